@@ -37,16 +37,19 @@ export function followParameter(
 }
 
 /**
- * Does what the link is for that has opened the app; without one, goes on signing in. Tells
- * whether there was anything to do.
+ * Does what the link is for that has opened the app, once the user is free for it; without one,
+ * goes on signing in. Tells whether there was anything to do.
  */
-export async function followFirstLink(): Promise<boolean> {
-	const { href, pathname } = location;
-	followLaterLinks(href);
-	if (!isForSomething(href)) {
+export async function followFirstLink(
+	whenFree: Promise<unknown>,
+): Promise<boolean> {
+	followLaterLinks(location.href);
+	if (!isForSomething(location.href)) {
 		await ensureSignedIn();
 		return resumeSigningIn();
 	}
+	await whenFree;
+	const { href, pathname } = location;
 	// It works once, and what it brings is nobody else's business.
 	history.replaceState(history.state, "", pathname);
 	await followLink(href);
@@ -88,7 +91,7 @@ async function followLink(address: string): Promise<void> {
 	if (friendsCode) {
 		// What an invitation brings is for the server to say.
 		await configureRemoteConfig();
-		await acceptInvitation(friendsCode);
+		return acceptInvitation(friendsCode);
 	}
 	for (const [name, follow] of others) {
 		const value = searchParams.get(name);

@@ -16,7 +16,7 @@ import { canShareApp, shareApp } from "./shareApp.ts";
 import { Templates } from "./Templates.tsx";
 
 /** Where the app rests: the way into the editor, the user's work, and what can be made. */
-export default function HomeScreen() {
+export default function HomeScreen({ showTour }: { showTour: () => void }) {
 	return (
 		<div className={styles.home}>
 			<HomeBar />
@@ -55,6 +55,9 @@ export default function HomeScreen() {
 					onTry={({ tool }) => void editPickedPhoto(tool)}
 				/>
 				<footer className={styles.footer}>
+					<Button kind="tonal" tone="neutral" icon="info" onClick={showTour}>
+						{appStrings.tutorial}
+					</Button>
 					{canShareApp() && (
 						<Button
 							kind="tonal"

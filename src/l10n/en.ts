@@ -440,6 +440,8 @@ export const en = {
 	checkSelection: "Please check the selection. Tap or paint what is missing.",
 	noFaceFound: "No face found.",
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
+	privateWindow:
+		"Private windows can't keep films and photos. Open {appName} in a normal window.",
 	skyNeedsDaylight:
 		"No other sky suits the light in this photo. Try one taken by day.",
 	noFaceSelected: "No face selected",

@@ -36,9 +36,10 @@ export function followStore(showTour: ShowTour): void {
 	remoteConfigConfigured.listen(follow);
 	follow();
 	afterSigningIn(fulfilWish);
-	followParameter("paywall", (placement) =>
-		offer(placement as Placement, "deeplink", { showTour }),
-	);
+	for (const name of ["paywall", "onboarding"])
+		followParameter(name, (placement) =>
+			offer(placement as Placement, "deeplink", { showTour }),
+		);
 }
 
 /** Brings whoever had to leave the app for signing in back to what they were about to buy. */
@@ -54,7 +55,8 @@ async function offer(
 	options: Parameters<typeof showPaywall>[2],
 ): Promise<void> {
 	const hasAnswer = await configureRemoteConfig();
-	if (isSelling())
+	// A tour can be seen also where nothing is sold.
+	if (isSelling() || (hasAnswer && options?.showTour))
 		await processUi(() => showPaywall(placement, source, options));
 	// Nobody knows whether anything is sold.
 	else if (!hasAnswer) void showRetryNotice();

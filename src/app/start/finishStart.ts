@@ -37,21 +37,30 @@ const ownConcerns = [
 	rateUs,
 ];
 
-/** What the app makes ready while the user already looks at home. */
-export async function finishStart(): Promise<void> {
+/**
+ * What the app makes ready while the user already looks at home, or at the tour. What somebody
+ * has come for waits until that is over.
+ */
+export async function finishStart(
+	tourOver: Promise<unknown> = Promise.resolve(),
+): Promise<void> {
 	void noteRun();
 	const configured = configureRemoteConfig();
 	connectCloudStorage(accountFiles);
 	followSyncedFiles();
 	followStore(async (name) => {
-		const { showTour } = await import("../tour/showWalkthrough.tsx");
-		await showTour(name);
+		const { showWalkthrough } = await import("../tour/showWalkthrough.tsx");
+		// One of a name leads to the plans, the usual one to what is chosen in it.
+		const tour = name
+			? await showWalkthrough(name, { onEnd: () => {} })
+			: await showWalkthrough("plc_onboarding");
+		await tour?.closed;
 	});
 	openTappedNotices();
 	followNotices();
 	offerNotices();
 	tellOfTemplates();
-	const linkFollowed = followFirstLink().catch((error) => {
+	const linkFollowed = followFirstLink(tourOver).catch((error) => {
 		logWarning("The account is not known yet", error);
 		return false;
 	});

@@ -1,8 +1,10 @@
 import { createRoot } from "react-dom/client";
 import { buildAssetIndex } from "../../backend/storage/assetIndex.ts";
 import HomeScreen from "../../home/HomeScreen.tsx";
+import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { keepsFiles } from "../../platform/files/fileContents.ts";
 import { loadLocalFiles } from "../../platform/files/localFiles.ts";
 import { InitGate } from "../../platform/initGate.ts";
 import { logError } from "../../platform/log/appLog.ts";
@@ -12,6 +14,7 @@ import { startGates } from "../../platform/startGates.ts";
 import { busy } from "../../ui/overlay/busy.ts";
 import { LayerHost } from "../../ui/overlay/LayerHost.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
+import { showMessageDialog } from "../../ui/overlay/questions.tsx";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { reopenScreens } from "../../ui/routes/routes.tsx";
 import { keepStill } from "../../ui/whenStill.ts";
@@ -31,8 +34,14 @@ import { logUncaughtErrors } from "./logUncaughtErrors.ts";
 export async function startApp(root: HTMLElement): Promise<void> {
 	logUncaughtErrors();
 	let hasStorage = false;
+	let isPrivate = false;
 	await startGates.storage.runWithTimeout(async () => {
-		await Promise.all([loadPreferences(), loadLocalFiles()]);
+		const [isKept] = await Promise.all([
+			keepsFiles(),
+			loadPreferences(),
+			loadLocalFiles(),
+		]);
+		isPrivate = !isKept;
 		hasStorage = true;
 		void startGates.home.whenInitGateDone().then(goOnWithJobs);
 	});
@@ -54,7 +63,10 @@ export async function startApp(root: HTMLElement): Promise<void> {
 		onCaughtError: (error) => logError("A screen failed", error),
 		onUncaughtError: (error) => logError("The interface failed", error),
 	}).render(<LayerHost />);
-	layers.showFirst({ name: "/page_init_base", content: <HomeScreen /> });
+	layers.showFirst({
+		name: "/page_init_base",
+		content: <HomeScreen showTour={showTour} />,
+	});
 	const reopening = new InitGate({ name: "reopen", timeLimitSeconds: 3 });
 	await layers.connect((screens) =>
 		reopening.runWithTimeout(() => reopenScreens(screens)),
@@ -64,12 +76,22 @@ export async function startApp(root: HTMLElement): Promise<void> {
 	if (!layers.open.length) keepStill(1500);
 
 	performance.mark("home");
-	if (hasStorage) await showFirstTour();
+	const { over } = hasStorage && !isPrivate ? await showFirstTour() : {};
 	await leaveSplash();
 	void logScreen("splash");
 	startGates.home.complete();
 	if (!hasStorage) void showErrorToast(appStrings.storageUnavailable);
-	void finishStart();
+	else if (isPrivate)
+		void showMessageDialog({
+			title: appName,
+			message: appStrings.privateWindow({ appName }),
+		});
+	void finishStart(over);
+}
+
+async function showTour(): Promise<void> {
+	const { showWalkthrough } = await import("../tour/showWalkthrough.tsx");
+	await showWalkthrough("plc_onboarding");
 }
 
 /** Home is drawn beneath; the splash fades when its font is there too, or soon. */

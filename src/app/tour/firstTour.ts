@@ -1,28 +1,36 @@
+import { noticeParameter } from "../../../protocol/notices.ts";
 import { InitGate } from "../../platform/initGate.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
+import { layers } from "../../ui/overlay/layerStack.ts";
 import { keepStill } from "../../ui/whenStill.ts";
 
 const key = "tour";
+/** In place of "seen": it came too late, and the next start has its files. */
+const late = "late";
 
-/** Whether somebody opens the app for the first time. Not where nothing can be remembered: every time would be the first. */
-function isFirstVisit(): boolean {
-	if (runtimeStore.getDateTimePreference("appInstallTime")) return false;
+/** What somebody comes for who follows such a link. All others only say where people come from. */
+const destinations = ["oobCode", "from", "paywall", noticeParameter];
+
+/** Whether somebody has yet to see it. Not where nothing can be remembered: every time would be the first. */
+function isDue(): boolean {
 	try {
-		return !localStorage.getItem(key);
+		const known = localStorage.getItem(key);
+		const isFirstVisit = !runtimeStore.getDateTimePreference("appInstallTime");
+		return known === late || (!known && isFirstVisit);
 	} catch {
 		return false;
 	}
 }
 
-/** Whoever follows a link wants what that leads to; some only say where people come from, or their language. */
-const isLedElsewhere = () =>
-	[...new URLSearchParams(location.search).keys()].some(
-		(name) => name !== "locale" && !name.startsWith("utm_"),
-	);
-
-/** Shows the tour to whoever is new, once. Resolves when it is in sight, or won't come. */
-export async function showFirstTour(): Promise<void> {
-	if (!isFirstVisit() || isLedElsewhere()) return;
+/**
+ * Shows the tour to whoever is new, once, and then leads them on. Resolves when it is in sight or
+ * takes too long; what it answers, when nobody is in it any more.
+ */
+export async function showFirstTour(): Promise<{ over?: Promise<unknown> }> {
+	const link = new URLSearchParams(location.search);
+	if (!isDue() || destinations.some((name) => link.has(name))) return {};
+	const isSecondTry = localStorage.getItem(key) === late;
 	// Before it is shown: whatever happened in it, nobody is held up by it again.
 	localStorage.setItem(key, "seen");
 	const timeLimitSeconds = 5;
@@ -30,14 +38,45 @@ export async function showFirstTour(): Promise<void> {
 	keepStill(timeLimitSeconds * 1000);
 	const patience = new InitGate({ name: "tour", timeLimitSeconds });
 	let isLate = false;
+	let isAtWork = false;
+	// Home is in sight by then; whoever has begun something there isn't interrupted.
+	const noteTouch = () => {
+		isAtWork = isLate;
+	};
+	addEventListener("pointerdown", noteTouch, { capture: true });
+	const placement = link.get("onboarding") ?? "plc_onboarding";
+	const showing = (async () => {
+		const [{ showWalkthrough }, { welcomeNewcomer }] = await Promise.all([
+			import("./showWalkthrough.tsx"),
+			import("./welcomeNewcomer.ts"),
+		]);
+		return showWalkthrough(placement, {
+			isWanted: () => !isAtWork && !layers.open.length,
+			// What a friend's link brings comes next.
+			onEnd: (choice) => {
+				if (!link.has("referral")) void welcomeNewcomer(placement, choice);
+			},
+		});
+	})().finally(() => removeEventListener("pointerdown", noteTouch, true));
+	const over = showing.then(
+		async (tour) => {
+			if (tour) {
+				await tour.closed;
+				// The campaign's tour was this one.
+				link.delete("onboarding");
+				history.replaceState(history.state, "", `${location.pathname}?${link}`);
+			} else if (!isSecondTry) localStorage.setItem(key, late);
+		},
+		(error) => logWarning("The tour can't be shown", error),
+	);
 	await patience.runWithTimeout(
 		async () => {
-			const { showWalkthrough } = await import("./showWalkthrough.tsx");
-			await showWalkthrough("plc_onboarding", () => !isLate);
+			await showing;
 		},
 		() => {
 			// The user is at home by then.
 			isLate = true;
 		},
 	);
+	return { over };
 }

@@ -1,6 +1,4 @@
 import { useMemo } from "react";
-import { editPickedMedia } from "../../home/picker/editPickedMedia.ts";
-import { editPickedPhoto } from "../../home/picker/editPickedPhoto.ts";
 import { appLocale } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { languageTag } from "../../l10n/locales.ts";
@@ -19,49 +17,51 @@ import type { RemoteFlow } from "../../remoteUi/flow/remoteFlow.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { type Layer, layers } from "../../ui/overlay/layerStack.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { handleRemoteUiAction } from "./handleRemoteUiAction.ts";
+import { type Choice, leadOn } from "./leadOn.ts";
 import styles from "./Walkthrough.module.css";
 
-/** Shows the tour over whatever is open, once it is there and `isWanted` still; answers with its layer. */
+interface TourOptions {
+	/** Asked once the tour is there. */
+	isWanted?: () => boolean;
+	/** Called straight from the tap that ends the tour. */
+	onEnd?: (choice: Choice) => void;
+}
+
+/** A campaign has a tour of its own, other placements show the usual one; it can also be named itself. */
+const tourOf = (placement: string): string =>
+	/^plc_fnl_(.+)$/.exec(placement)?.[1] ??
+	(placement.startsWith("plc_") ? defaultWalkthrough : placement);
+
+/** Shows a placement's tour over whatever is open; answers with its layer. */
 export async function showWalkthrough(
 	placement: string,
-	isWanted = () => true,
+	{ isWanted = () => true, onEnd = leadOn }: TourOptions = {},
 ): Promise<Layer | undefined> {
 	logInfo(`Showing local walkthrough for placement: ${placement}`);
-	const content = await buildWalkthrough();
+	const content = await buildWalkthrough(tourOf(placement), onEnd);
 	if (!isWanted()) return undefined;
 	return layers.show({ kind: "screen", name: "/walkthrough", content });
 }
 
-/** Shows the usual tour, or one of a name that only leads to what comes after it; resolves once it is over. */
-export async function showTour(name?: string): Promise<void> {
-	const content = await buildWalkthrough(name);
-	await layers.show({ kind: "screen", name: "/walkthrough", content }).closed;
-}
-
 /** The tour as a screen: the newest that is here. Without any, a way on. */
-async function buildWalkthrough(name?: string) {
+async function buildWalkthrough(name: string, onEnd: (choice: Choice) => void) {
 	logAnalyticsEvent("wt_tour_start");
 	try {
-		const flow = await loadRemoteFlow(name ?? defaultWalkthrough);
-		return <Walkthrough flow={flow} leadsOn={!name} />;
+		return <Walkthrough flow={await loadRemoteFlow(name)} onEnd={onEnd} />;
 	} catch (error) {
-		logWarning(
-			`rfw flow "${defaultWalkthrough}" failed to load; using fallback`,
-			error,
-		);
+		logWarning(`rfw flow "${name}" failed to load; using fallback`, error);
 		return <SingleButtonPage />;
 	}
 }
 
 function Walkthrough({
 	flow,
-	leadsOn,
+	onEnd,
 }: {
 	flow: RemoteFlow;
-	leadsOn: boolean;
+	onEnd: (choice: Choice) => void;
 }) {
 	const layer = useLayer();
 	const language = languageTag(useValue(appLocale));
@@ -69,13 +69,10 @@ function Walkthrough({
 		() => remoteUiTexts(flow.copy, language),
 		[flow, language],
 	);
-	const end: OnFlowDone = (event, { kind }) => {
+	const end: OnFlowDone = (event, choice) => {
 		logAnalyticsEvent("wt_tour_done");
 		layer.close();
-		if (event === "skip" || !leadsOn) return;
-		if (kind === "templates") void navigateToRoute("page_browse_templates");
-		// To the first film or photo: the browser opens its chooser only from a tap.
-		else void (kind === "photo" ? editPickedPhoto() : editPickedMedia());
+		onEnd(event === "skip" ? undefined : choice);
 	};
 	return (
 		<RemoteOnboardingFlow

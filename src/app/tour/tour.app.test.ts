@@ -1,7 +1,8 @@
 import type { Browser, BrowserContext, Page } from "playwright";
 import { afterEach, beforeEach, expect, test } from "vitest";
+import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
-import { address, phone } from "../../../test/phone.ts";
+import { address, app, phone } from "../../../test/phone.ts";
 
 /** Somebody who has never opened the app. */
 let newcomer: BrowserContext;
@@ -52,14 +53,30 @@ test("a newcomer is shown what they choose, and is editing when the tour ends", 
 	expect(await inApp("Skip").count()).toBe(0);
 });
 
-test("whoever wants templates is led to them", async () => {
-	await page.goto(address);
+test("whoever comes from an advertisement and wants templates is led to them, also when the phone is turned", async () => {
+	await page.goto(`${address}?fbclid=IwAR0&utm_source=friends`);
 	await on("1 of 3", "Next").tap();
 	await on("2 of 3", /Just add your pictures/).tap();
+	await page.setViewportSize({ width: 844, height: 390 });
+	await page.getByRole("button", { name: /clips/, pressed: false }).waitFor();
 	await on("2 of 4", "Next").tap();
 	await on("3 of 4", "Next").tap();
 	await on("4 of 4", "Templates").tap();
 	await page.getByPlaceholder("Search templates").waitFor();
+});
+
+test("a window that keeps no files says so before anything is picked", async () => {
+	await page.addInitScript(() => {
+		navigator.storage.getDirectory = () =>
+			Promise.reject(new DOMException("Security error", "SecurityError"));
+	});
+	await page.goto(address);
+	await page.getByText("Private windows can't keep films").waitFor();
+	await page.getByRole("button", { name: "OK" }).tap();
+	const chooser = page.waitForEvent("filechooser");
+	await inApp(/^start editing/i).tap();
+	await (await chooser).setFiles(film);
+	await page.getByText("Private windows can't keep films").waitFor();
 });
 
 test("the first key that is pressed leads out", async () => {
@@ -88,4 +105,25 @@ test.each([
 	});
 	await page.goto(address);
 	await page.getByRole("region", { name: "1 of" }).getByText(text).waitFor();
+});
+
+test("where plans are for sale, they follow the tour, and the way past them leads to what was chosen", async () => {
+	const backend = await openTestBackend(address, { welcomeGift: 50 });
+	app.backend = backend;
+	try {
+		await page.goto(address);
+		await on("1 of 3", "Next").tap();
+		await on("2 of 3", /Just add your pictures/).tap();
+		await on("2 of 4", "Next").tap();
+		await on("3 of 4", "Next").tap();
+		await on("4 of 4", "Templates").tap();
+		await page.getByText("Cancel anytime").waitFor();
+		await page.getByRole("button", { name: "Close" }).last().tap();
+		await page.getByText("No trial? No problem.").waitFor();
+		await page.goBack();
+		await page.getByPlaceholder("Search templates").waitFor();
+	} finally {
+		app.backend = undefined;
+		await backend.close();
+	}
 });

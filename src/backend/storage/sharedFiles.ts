@@ -115,8 +115,9 @@ async function fetchToDevice(
 
 /** The address of a file that the app does not ship. */
 function addressOf(path: string): string {
-	// What people give to others lies at our own server.
+	// What people give to others lies at our own server, and so do the operator's own tours.
 	if (path.startsWith("tpl/")) return `/api/${encodeURI(path)}`;
+	if (path.startsWith("remote_ui/")) return `/${encodeURI(path)}`;
 	const server = getRemoteConfigString("appAssetsCDNUrl", "/");
 	return `${server.replace(/\/$/, "")}/${encodeURI(path)}`;
 }

@@ -22,5 +22,8 @@ export async function openSession(
 	if (!engine) throw new UserMessageError(appStrings.somethingWentWrong);
 	const session = await EditorSession.open(projectFolder, engine);
 	shownSession.value = session;
+	// Texts and looks that couldn't be fetched come with the network.
+	const showMissing = () => void session.sync.scheduleTimelineSync();
+	addEventListener("online", showMissing, { signal: session.closed });
 	return session;
 }

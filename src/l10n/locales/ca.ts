@@ -438,6 +438,8 @@ export default {
 	noFaceFound: "No s’ha trobat cap cara.",
 	noSkyFound:
 		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
+	privateWindow:
+		"Les finestres privades no poden desar vídeos ni fotos. Obre {appName} en una finestra normal.",
 	skyNeedsDaylight:
 		"Cap altre cel s’adiu amb la llum d’aquesta foto. Prova’n una feta de dia.",
 	noFaceSelected: "Cap cara seleccionada",

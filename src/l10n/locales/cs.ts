@@ -449,6 +449,8 @@ export default {
 	noFaceFound: "Žádný obličej nenalezen.",
 	noSkyFound:
 		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
+	privateWindow:
+		"Anonymní okna nemohou uchovávat videa a fotky. Otevři {appName} v běžném okně.",
 	skyNeedsDaylight:
 		"Ke světlu na této fotce se žádná jiná obloha nehodí. Zkuste fotku pořízenou ve dne.",
 	noFaceSelected: "Není vybraný žádný obličej",

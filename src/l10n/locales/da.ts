@@ -433,6 +433,8 @@ export default {
 	noFaceFound: "Intet ansigt fundet.",
 	noSkyFound:
 		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
+	privateWindow:
+		"Private vinduer kan ikke gemme film og fotos. Åbn {appName} i et almindeligt vindue.",
 	skyNeedsDaylight:
 		"Ingen anden himmel passer til lyset på dette foto. Prøv et, der er taget om dagen.",
 	noFaceSelected: "Intet ansigt valgt",

@@ -447,6 +447,8 @@ export default {
 	noFaceFound: "Kein Gesicht gefunden.",
 	noSkyFound:
 		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
+	privateWindow:
+		"Private Fenster können keine Videos und Fotos behalten. Öffne {appName} in einem normalen Fenster.",
 	skyNeedsDaylight:
 		"Zum Licht in diesem Foto passt kein anderer Himmel. Versuche es mit einem, das am Tag aufgenommen wurde.",
 	noFaceSelected: "Kein Gesicht ausgewählt",

@@ -437,6 +437,8 @@ export default {
 	noFaceFound: "No se ha encontrado ninguna cara.",
 	noSkyFound:
 		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
+	privateWindow:
+		"Las ventanas privadas no pueden guardar vídeos ni fotos. Abre {appName} en una ventana normal.",
 	skyNeedsDaylight:
 		"Ningún otro cielo encaja con la luz de esta foto. Prueba con una hecha de día.",
 	noFaceSelected: "Ninguna cara seleccionada",

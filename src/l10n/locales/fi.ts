@@ -439,6 +439,8 @@ export default {
 	noFaceFound: "Kasvoja ei löytynyt.",
 	noSkyFound:
 		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
+	privateWindow:
+		"Yksityiset ikkunat eivät voi säilyttää videoita ja kuvia. Avaa {appName} tavallisessa ikkunassa.",
 	skyNeedsDaylight:
 		"Mikään muu taivas ei sovi tämän kuvan valoon. Kokeile päivällä otettua kuvaa.",
 	noFaceSelected: "Kasvoja ei ole valittu",

@@ -447,6 +447,8 @@ export default {
 	noFaceFound: "Aucun visage trouvé.",
 	noSkyFound:
 		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
+	privateWindow:
+		"Les fenêtres privées ne peuvent pas conserver de vidéos ni de photos. Ouvre {appName} dans une fenêtre normale.",
 	skyNeedsDaylight:
 		"Aucun autre ciel ne convient à la lumière de cette photo. Essayez-en une prise de jour.",
 	noFaceSelected: "Aucun visage sélectionné",

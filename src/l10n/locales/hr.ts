@@ -449,6 +449,8 @@ export default {
 	noFaceFound: "Lice nije pronađeno.",
 	noSkyFound:
 		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
+	privateWindow:
+		"Privatni prozori ne mogu čuvati videozapise i fotografije. Otvori {appName} u običnom prozoru.",
 	skyNeedsDaylight:
 		"Svjetlu na ovoj fotografiji ne pristaje nijedno drugo nebo. Pokušaj s fotografijom snimljenom danju.",
 	noFaceSelected: "Nijedno lice nije odabrano",

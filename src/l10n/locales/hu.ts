@@ -437,6 +437,8 @@ export default {
 	noFaceFound: "Nem található arc.",
 	noSkyFound:
 		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
+	privateWindow:
+		"A privát ablakok nem tudják megőrizni a videókat és a fotókat. Nyisd meg a {appName} alkalmazást egy normál ablakban.",
 	skyNeedsDaylight:
 		"Ennek a fotónak a fényéhez nem illik másik égbolt. Próbálj egy nappal készültet.",
 	noFaceSelected: "Nincs kijelölt arc",

@@ -435,6 +435,8 @@ export default {
 	noFaceFound: "Wajah tidak ditemukan.",
 	noSkyFound:
 		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
+	privateWindow:
+		"Jendela pribadi tidak bisa menyimpan video dan foto. Buka {appName} di jendela biasa.",
 	skyNeedsDaylight:
 		"Tidak ada langit lain yang cocok dengan cahaya di foto ini. Coba foto yang diambil siang hari.",
 	noFaceSelected: "Belum ada wajah yang dipilih",

@@ -437,6 +437,8 @@ export default {
 	noFaceFound: "Nessun volto trovato.",
 	noSkyFound:
 		"Nessun cielo trovato. Prova una foto scattata di giorno in cui se ne veda di più.",
+	privateWindow:
+		"Le finestre private non possono conservare video e foto. Apri {appName} in una finestra normale.",
 	skyNeedsDaylight:
 		"Nessun altro cielo si adatta alla luce di questa foto. Prova con una scattata di giorno.",
 	noFaceSelected: "Nessun volto selezionato",

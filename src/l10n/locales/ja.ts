@@ -433,6 +433,8 @@ export default {
 	noFaceFound: "顔が見つかりません。",
 	noSkyFound:
 		"空が見つかりません。昼間に撮った、空がもっと写っている写真でお試しください。",
+	privateWindow:
+		"プライベートウィンドウでは動画や写真を保存できません。通常のウィンドウで{appName}を開いてください。",
 	skyNeedsDaylight:
 		"この写真の光に合う別の空がありません。昼間に撮った写真でお試しください。",
 	noFaceSelected: "顔が選ばれていません",

@@ -439,6 +439,8 @@ export default {
 	noFaceFound: "Tiada muka ditemui.",
 	noSkyFound:
 		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
+	privateWindow:
+		"Tetingkap peribadi tidak dapat menyimpan video dan foto. Buka {appName} dalam tetingkap biasa.",
 	skyNeedsDaylight:
 		"Tiada langit lain yang sesuai dengan cahaya foto ini. Cuba foto yang diambil pada waktu siang.",
 	noFaceSelected: "Tiada muka dipilih",

@@ -443,6 +443,8 @@ export default {
 	noFaceFound: "Geen gezicht gevonden.",
 	noSkyFound:
 		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
+	privateWindow:
+		"Privévensters kunnen geen video's en foto's bewaren. Open {appName} in een gewoon venster.",
 	skyNeedsDaylight:
 		"Bij het licht in deze foto past geen andere lucht. Probeer er een die overdag is gemaakt.",
 	noFaceSelected: "Geen gezicht geselecteerd",

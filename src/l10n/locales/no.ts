@@ -434,6 +434,8 @@ export default {
 	noFaceFound: "Fant ikke noe ansikt.",
 	noSkyFound:
 		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
+	privateWindow:
+		"Private vinduer kan ikke ta vare på filmer og bilder. Åpne {appName} i et vanlig vindu.",
 	skyNeedsDaylight:
 		"Ingen annen himmel passer til lyset i dette bildet. Prøv et som er tatt om dagen.",
 	noFaceSelected: "Ingen ansikter valgt",

@@ -456,6 +456,8 @@ export default {
 	noFaceFound: "Nie znaleziono twarzy.",
 	noSkyFound:
 		"Nie znaleziono nieba. Spróbuj ze zdjęciem zrobionym w dzień, na którym widać go więcej.",
+	privateWindow:
+		"Okna prywatne nie mogą przechowywać filmów i zdjęć. Otwórz {appName} w zwykłym oknie.",
 	skyNeedsDaylight:
 		"Do światła na tym zdjęciu nie pasuje żadne inne niebo. Spróbuj ze zdjęciem zrobionym w dzień.",
 	noFaceSelected: "Nie wybrano twarzy",

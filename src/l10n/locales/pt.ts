@@ -441,6 +441,8 @@ export default {
 	noFaceFound: "Nenhum rosto encontrado.",
 	noSkyFound:
 		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
+	privateWindow:
+		"Janelas privadas não podem guardar vídeos e fotos. Abra o {appName} em uma janela normal.",
 	skyNeedsDaylight:
 		"Nenhum outro céu combina com a luz desta foto. Tente uma tirada de dia.",
 	noFaceSelected: "Nenhum rosto selecionado",

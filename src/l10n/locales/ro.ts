@@ -453,6 +453,8 @@ export default {
 	noFaceFound: "Nu s-a găsit nicio față.",
 	noSkyFound:
 		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
+	privateWindow:
+		"Ferestrele private nu pot păstra videoclipuri și fotografii. Deschide {appName} într-o fereastră normală.",
 	skyNeedsDaylight:
 		"Niciun alt cer nu se potrivește cu lumina din această poză. Încearcă una făcută ziua.",
 	noFaceSelected: "Nicio față selectată",

@@ -451,6 +451,8 @@ export default {
 	noFaceFound: "Nenašla sa žiadna tvár.",
 	noSkyFound:
 		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
+	privateWindow:
+		"Súkromné okná nemôžu uchovávať videá a fotky. Otvor {appName} v bežnom okne.",
 	skyNeedsDaylight:
 		"K svetlu na tejto fotke sa nehodí žiadna iná obloha. Skúste fotku urobenú cez deň.",
 	noFaceSelected: "Nie je vybratá žiadna tvár",

@@ -434,6 +434,8 @@ export default {
 	noFaceFound: "Inget ansikte hittades.",
 	noSkyFound:
 		"Ingen himmel hittades. Prova ett foto taget på dagen som visar mer av den.",
+	privateWindow:
+		"Privata fönster kan inte behålla filmer och foton. Öppna {appName} i ett vanligt fönster.",
 	skyNeedsDaylight:
 		"Ingen annan himmel passar ljuset i det här fotot. Prova ett som är taget på dagen.",
 	noFaceSelected: "Inget ansikte valt",

@@ -433,6 +433,8 @@ export default {
 	noFaceFound: "Yüz bulunamadı.",
 	noSkyFound:
 		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
+	privateWindow:
+		"Gizli pencereler video ve fotoğrafları saklayamaz. {appName} uygulamasını normal bir pencerede aç.",
 	skyNeedsDaylight:
 		"Bu fotoğraftaki ışığa başka bir gökyüzü uymuyor. Gündüz çekilmiş bir fotoğraf dene.",
 	noFaceSelected: "Yüz seçilmedi",

@@ -430,6 +430,8 @@ export default {
 	noFaceFound: "Không tìm thấy khuôn mặt.",
 	noSkyFound:
 		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
+	privateWindow:
+		"Cửa sổ riêng tư không thể lưu video và ảnh. Hãy mở {appName} trong cửa sổ thường.",
 	skyNeedsDaylight:
 		"Không bầu trời nào khác hợp với ánh sáng trong ảnh này. Hãy thử ảnh chụp ban ngày.",
 	noFaceSelected: "Chưa chọn khuôn mặt nào",

@@ -1,4 +1,4 @@
-import { DiskFullError, isDiskFull } from "./fileErrors.ts";
+import { DiskFullError, isDiskFull, NoStorageError } from "./fileErrors.ts";
 import { writeInWorker } from "./writeInWorker.ts";
 
 /**
@@ -9,11 +9,25 @@ const folderName = "contents";
 let folder: Promise<FileSystemDirectoryHandle> | undefined;
 
 function contents(): Promise<FileSystemDirectoryHandle> {
-	folder ??= navigator.storage
-		.getDirectory()
-		.then((root) => root.getDirectoryHandle(folderName, { create: true }));
+	folder ??= (async () => {
+		try {
+			const root = await navigator.storage.getDirectory();
+			return await root.getDirectoryHandle(folderName, { create: true });
+		} catch (error) {
+			// The next file may get through.
+			folder = undefined;
+			throw isDiskFull(error) ? error : new NoStorageError(error);
+		}
+	})();
 	return folder;
 }
+
+/** Whether this window keeps files at all. */
+export const keepsFiles = (): Promise<boolean> =>
+	contents().then(
+		() => true,
+		(error) => !(error instanceof NoStorageError),
+	);
 
 /**
  * Names of contents begin with who writes them. The writer holds a lock of that

@@ -21,6 +21,14 @@ export class DiskFullError extends Error {
 	}
 }
 
+/** The browser keeps no files of this page, as in private windows. */
+export class NoStorageError extends Error {
+	override name = "NoStorageError";
+	constructor(cause: unknown) {
+		super("This window can't keep files", { cause });
+	}
+}
+
 export function isDiskFull(error: unknown): boolean {
 	return error instanceof Error && error.name === "QuotaExceededError";
 }

@@ -1,9 +1,12 @@
+import { logInfo } from "../log/appLog.ts";
 import { ValueNotifier } from "../notifier.ts";
 
 /** Whether the device has a newer version of the app than this page: loading it again starts that one. */
 export const updateReady = new ValueNotifier(false);
 
 const tryAgainMs = 2000;
+/** Between two tries to fetch the whole app. */
+const pauseMs = 30_000;
 
 /** Where this page came from. Until a slow phone has started the app, that may have changed. */
 const broughtBy = globalThis.navigator?.serviceWorker?.controller;
@@ -20,12 +23,44 @@ export async function startAppUpdates(): Promise<void> {
 	};
 	serviceWorker.addEventListener("controllerchange", follow);
 	follow();
-	const registration = await serviceWorker.register("/service-worker.js");
-	registration.addEventListener("updatefound", () => hurry(registration));
-	hurry(registration);
+	await install(serviceWorker);
 	if (broughtBy) return;
 	const { active } = await serviceWorker.ready;
 	if (active) keepLoadedFiles(active);
+}
+
+/** The network may be gone, or go, before the whole app is on the device: then it is fetched later. */
+async function install(serviceWorker: ServiceWorkerContainer): Promise<void> {
+	for (;;) {
+		try {
+			const registration = await serviceWorker.register("/service-worker.js");
+			registration.addEventListener("updatefound", () => hurry(registration));
+			hurry(registration);
+			if (await isInstalled(registration)) return;
+			logInfo("The app isn't whole on this device yet");
+		} catch (error) {
+			logInfo(`The app can't be kept on this device yet: ${error}`);
+		}
+		await new Promise((done) => {
+			setTimeout(done, pauseMs);
+			addEventListener("online", done, { once: true });
+		});
+	}
+}
+
+/** Resolves once this device has a version of the app, or the one that came was given up. */
+async function isInstalled({
+	active,
+	installing,
+	waiting,
+}: ServiceWorkerRegistration): Promise<boolean> {
+	const coming = installing ?? waiting;
+	if (active || !coming) return Boolean(active);
+	while (coming.state !== "activated" && coming.state !== "redundant")
+		await new Promise((done) =>
+			coming.addEventListener("statechange", done, { once: true }),
+		);
+	return coming.state === "activated";
 }
 
 /**

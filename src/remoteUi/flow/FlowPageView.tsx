@@ -4,6 +4,7 @@ import {
 	type RefObject,
 	useCallback,
 	useMemo,
+	useRef,
 } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
@@ -43,8 +44,9 @@ export const FlowPageView = memo(function FlowPageView({
 	fallback,
 	hear,
 }: FlowPageViewProps) {
+	const chosen = useRef<readonly number[]>(undefined);
 	const scope = useMemo(
-		() => ({ index, isCurrent, pager }),
+		() => ({ index, isCurrent, pager, chosen }),
 		[index, isCurrent, pager],
 	);
 	const onEvent = useCallback<OnEvent>(

@@ -8,6 +8,8 @@ export interface FlowPage {
 	isCurrent: boolean;
 	/** The box in which all pages lie side by side; it scrolls as they are swiped. */
 	pager: RefObject<HTMLElement | null>;
+	/** What was chosen on it, for when it is laid out anew. */
+	chosen: RefObject<readonly number[] | undefined>;
 }
 
 export const FlowPageScope = createContext<FlowPage | undefined>(undefined);

@@ -91,7 +91,13 @@ export function RemoteWidget({ of: { call, scope } }: { of: BoundWidget }) {
 	return (
 		<DepthContext value={depth + 1}>
 			{declared ? (
-				<DeclaredWidget declared={declared} given={given} scope={scope} />
+				// Another one at its place begins with a state of its own.
+				<DeclaredWidget
+					key={call.name}
+					declared={declared}
+					given={given}
+					scope={scope}
+				/>
 			) : (
 				build?.(new Arguments(given, host.onEvent))
 			)}

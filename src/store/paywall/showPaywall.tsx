@@ -5,7 +5,7 @@ import {
 } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { showScreen } from "../../ui/overlay/dialogs.ts";
-import { hasPremium } from "../plan/premium.ts";
+import { hasPremium, isSelling } from "../plan/premium.ts";
 import { noteWish } from "./wish.ts";
 
 /** The places from which something is offered; the server says what. */
@@ -15,7 +15,8 @@ export type Placement =
 	| "plc_credits"
 	| "plc_buycredits"
 	| "plc_onboarding"
-	| "plc_discount";
+	| "plc_discount"
+	| `plc_fnl_${string}`;
 
 interface PaywallAnswer {
 	/** Something is theirs that was not, also a plan that was found again. */
@@ -63,10 +64,10 @@ export async function showPaywall(
 			type: offer.type,
 			source_feature: source,
 		});
-		const hasOffer = offer.type !== "local";
-		if (offer.hasTour || !hasOffer)
+		const isTour = offer.type === "local";
+		if (offer.hasTour || isTour)
 			await options.showTour?.(offer.hasTour ? offer.name : undefined);
-		if (!hasOffer) return { bought: false, premium: hasPremium() };
+		if (isTour || !isSelling()) return { bought: false, premium: hasPremium() };
 		void logScreen("paywall");
 		const bought = await showScreen<boolean>(
 			<Paywall

@@ -1,4 +1,11 @@
-import { type ComponentProps, type ReactNode, type Ref, useId } from "react";
+import {
+	type ComponentProps,
+	type ReactNode,
+	type Ref,
+	useId,
+	useLayoutEffect,
+} from "react";
+import { fitText } from "../fitText.ts";
 import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { classNames } from "./classNames.ts";
@@ -19,6 +26,8 @@ interface TextFieldProps
 	trailing?: ReactNode;
 	/** More than one line of text. */
 	rows?: number;
+	/** The lines that are seen follow the text, up to the height that the style allows. */
+	grows?: boolean;
 	ref?: Ref<HTMLInputElement & HTMLTextAreaElement>;
 }
 
@@ -31,12 +40,17 @@ export function TextField({
 	icon,
 	trailing,
 	rows,
+	grows,
 	placeholder,
 	ref,
 	...rest
 }: TextFieldProps) {
 	const id = useId();
 	const note = error ?? hint;
+	// biome-ignore lint/correctness/useExhaustiveDependencies: the field holds the value
+	useLayoutEffect(() => {
+		if (grows) fitText(document.getElementById(id));
+	}, [grows, id, value]);
 	const shared = {
 		id,
 		value,

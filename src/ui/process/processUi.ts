@@ -1,6 +1,11 @@
+import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
-import { DiskFullError, isDiskFull } from "../../platform/files/fileErrors.ts";
+import {
+	DiskFullError,
+	isDiskFull,
+	NoStorageError,
+} from "../../platform/files/fileErrors.ts";
 import { logError, logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { busy } from "../overlay/busy.ts";
 import { dismissKeyboard } from "../overlay/dismissKeyboard.ts";
@@ -99,6 +104,9 @@ export async function handleProcessUiError(
 		// The engines write files, too.
 		logWarning("No space left", error);
 		void showErrorToast(appStrings.noSpaceLeft);
+	} else if (error instanceof NoStorageError) {
+		logWarning("Nothing can be stored", error);
+		void showErrorToast(appStrings.privateWindow({ appName }));
 	} else if (isConnectivityError(error)) {
 		logWarning(`Cloud connectivity error: ${error.name}`, error);
 		logAnalyticsEvent("cloud_func_fail", { code: error.code });

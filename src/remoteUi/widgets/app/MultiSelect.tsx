@@ -1,6 +1,13 @@
-import { type CSSProperties, useEffect, useEffectEvent, useState } from "react";
+import {
+	type CSSProperties,
+	use,
+	useEffect,
+	useEffectEvent,
+	useState,
+} from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { classNames } from "../../../ui/components/classNames.ts";
+import { FlowPageScope } from "../../flow/flowPage.ts";
 import type { WidgetBuilder } from "../../runtime/RemoteWidget.tsx";
 import { colorOf } from "../colorOf.ts";
 import { firstColor, gradientOf } from "./gradientOf.ts";
@@ -34,9 +41,11 @@ function MultiSelect({
 	onSelection,
 	onContinue,
 }: MultiSelectProps) {
-	const [selected, setSelected] = useState(() =>
-		items.flatMap((_, at) => (initial.includes(at) ? [at] : [])),
-	);
+	const page = use(FlowPageScope);
+	const [selected, setSelected] = useState(() => {
+		const chosen = page?.chosen.current ?? initial;
+		return items.flatMap((_, at) => (chosen.includes(at) ? [at] : []));
+	});
 	const isMoving = useIsMoving();
 	const isStill = useIsStill();
 	const begin = useEffectEvent(() => onSelection(selected));
@@ -47,6 +56,7 @@ function MultiSelect({
 			? [...selected, index].sort((a, b) => a - b)
 			: selected.filter((other) => other !== index);
 		setSelected(next);
+		if (page) page.chosen.current = next;
 		onToggle(index, isSelected);
 		onSelection(next);
 	};

@@ -43,9 +43,10 @@ const drawn = async () => {
 
 /** A page that holds this widget. */
 async function show(widget: string, isCurrent = true): Promise<HTMLElement> {
+	const chosen = { current: undefined };
 	const draw = (isCurrent: boolean) =>
 		root.render(
-			<FlowPageScope value={{ index: 0, isCurrent, pager }}>
+			<FlowPageScope value={{ index: 0, isCurrent, pager, chosen }}>
 				<RemoteScreenHost
 					screen={`widget root = ${widget};`}
 					data={noData}

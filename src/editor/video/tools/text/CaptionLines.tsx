@@ -1,5 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { fitText } from "../../../../ui/fitText.ts";
 import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
 import { joinCue, splitCue } from "../../timeline/captions/editCues.ts";
@@ -30,6 +31,11 @@ export function CaptionLines({ trial }: { trial: TextTrial }) {
 		const field = list.current?.querySelectorAll("textarea")[line];
 		field?.focus();
 		field?.setSelectionRange(letter, letter);
+	}, [cues]);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: the fields hold the lines
+	useLayoutEffect(() => {
+		for (const field of list.current?.querySelectorAll("textarea") ?? [])
+			fitText(field);
 	}, [cues]);
 	if (!item) return null;
 	const startSec = item.startSec - item.trimStartSec;

@@ -49,6 +49,7 @@ export function TextPanel() {
 				<TextField
 					autoFocus
 					rows={1}
+					grows
 					enterKeyHint="enter"
 					placeholder={appStrings.typeText}
 					value={words}

@@ -1,0 +1,31 @@
+import { welcomeGift } from "../../account/accountFlow.ts";
+import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { isSignedIn } from "../../backend/account/account.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import {
+	type Placement,
+	showPaywall,
+} from "../../store/paywall/showPaywall.tsx";
+import { hasPremium } from "../../store/plan/premium.ts";
+import { type Choice, leadOn } from "./leadOn.ts";
+
+/** After their first tour: leads to what they chose there, past what is offered to newcomers. */
+export async function welcomeNewcomer(
+	placement: string,
+	choice: Choice,
+): Promise<void> {
+	// Where nothing is sold, this is still the tap that ended the tour.
+	if (!hasPremium()) await offerPlans(placement);
+	leadOn(choice);
+}
+
+/** Nobody is kept from the editor by an offer that can't be shown. */
+async function offerPlans(placement: string): Promise<void> {
+	try {
+		const { premium } = await showPaywall(placement as Placement, "splash");
+		if (!premium && !isSignedIn() && welcomeGift() > 0)
+			await openSignInSheet({ mode: "signUpFreeCredits" });
+	} catch (error) {
+		logWarning("Onboarding walkthrough/popup failed", error);
+	}
+}
