@@ -1,4 +1,4 @@
-import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import {
 	type PhotoEdit,
 	type PhotoShape,
@@ -6,6 +6,7 @@ import {
 } from "../../../../engine/photo/photoEdit.ts";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
+import { preparePhotoEngine } from "../../../native/photoEngine.ts";
 import {
 	loadLocalFiles,
 	localBase,
@@ -211,6 +212,32 @@ test("a step that can't be worked out for a moment is there as soon as it can be
 	session = await PhotoSession.open(folder);
 	expect(steps()).toEqual([true, false]);
 	expect(await exported()).toBe("400×200 200 200 200 200");
+});
+
+test("a step that can't be drawn at first is there when its photo opens", async () => {
+	session.toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	// As when the phone ends the app.
+	session.history.leavePictures();
+	session.toolbox.keep();
+	await session.close();
+	const preview = preparePhotoEngine();
+	const { calls } = preview;
+	let failures = 0;
+	const fail = async () => {
+		failures++;
+		throw new Error("The graphics side starts again");
+	};
+	vi.spyOn(preview, "calls", "get").mockReturnValue(
+		new Proxy(calls, {
+			get: (_, name: keyof typeof calls) =>
+				name === "apply" && !failures ? fail : calls[name],
+		}),
+	);
+	session = await PhotoSession.open(folder);
+	expect(failures).toBe(1);
+	expect(steps()).toEqual([true, false]);
+	expect(await shownColor()).toBe("178 0 0");
 });
 
 test("a photo that a phone has expanded shows that also when the step is drawn only now", async () => {

@@ -111,14 +111,10 @@ export class PhotoSession {
 	/** Shows the photo as it was left, or as far as that is possible just now. */
 	async #openFirst(): Promise<Size> {
 		const { history } = this;
-		const { current } = history;
-		for (let number = current; ; number--)
+		for (let number = history.current; ; number--)
 			try {
-				const size = await this.#open(number);
-				if (number < history.current) {
-					history.lookAt(number);
-					void this.#returnTo(current).catch(() => {});
-				}
+				const size = await this.#openPatiently(number);
+				if (number < history.current) history.lookAt(number);
 				return size;
 			} catch (error) {
 				if (!history.unstoredEdit(number)) throw error;
@@ -129,13 +125,20 @@ export class PhotoSession {
 			}
 	}
 
-	/** Shows a later step as soon as its picture is there, unless the user has gone on. */
-	async #returnTo(number: number): Promise<void> {
-		const { step } = this;
-		await this.history.whenStored();
-		const hasGoneOn = this.step !== step || this.toolbox.open.value;
-		if (!hasGoneOn && !this.history.unstoredEdit(number))
-			await this.#goTo(number);
+	/**
+	 * Shows a step. One that can't be drawn just now gets its picture first: whoever saw the
+	 * photo without it would edit that, and lose the step.
+	 */
+	async #openPatiently(number: number): Promise<Size> {
+		try {
+			return await this.#open(number);
+		} catch (error) {
+			const isGone = (error as Error).name === "MissingFileError";
+			if (isGone || !this.history.unstoredEdit(number)) throw error;
+			this.history.storePictures();
+			await this.history.whenStored();
+			return this.#open(number);
+		}
 	}
 
 	/** Tells how many pixels the screen has for the photo, more of them when it is zoomed. */
