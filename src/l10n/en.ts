@@ -174,6 +174,8 @@ export const en = {
 	describeChange: "Describe what you want to change",
 	describeTemplate: "Describe your Template",
 	details: "Details",
+	discard: "Discard",
+	discardResultQuestion: "Discard this result?",
 	dismiss: "Dismiss",
 	distance: "Distance",
 	dogs: "Dogs",

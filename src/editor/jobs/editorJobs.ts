@@ -23,6 +23,11 @@ interface JobRequest<Result> {
 /** What the open tool waits for, among the jobs. */
 const toolWork = "open tool";
 
+const left = new DOMException("The tool was left", "AbortError");
+
+/** The user has left the tool, and not cancelled its work: what others do for it may go on. */
+export const isLeft = ({ reason }: AbortSignal): boolean => reason === left;
+
 /**
  * What takes longer than a moment and does not hold up the user. A job only works its
  * result out; whoever asked for it then puts it in place as one edit, if it is still
@@ -30,6 +35,7 @@ const toolWork = "open tool";
  */
 export class EditorJobs {
 	readonly running = new ValueNotifier<readonly Job[]>([]);
+	readonly #endings = new WeakMap<Job, AbortController>();
 
 	constructor(
 		/** Shows why the open tool can't do its work. */
@@ -56,6 +62,7 @@ export class EditorJobs {
 			isAwaited: purpose === toolWork,
 			cancel: () => ending.abort(),
 		};
+		this.#endings.set(job, ending);
 		this.running.value = [...this.running.value, job];
 		const news = sayIfLong(title);
 		const leave = () => {
@@ -114,6 +121,12 @@ export class EditorJobs {
 	/** The tool is closed. */
 	endToolWork(): void {
 		this.cancel(toolWork);
+	}
+
+	/** The tool is closed, and what the server does for it goes on. */
+	leaveToolWork(): void {
+		for (const job of this.running.value)
+			if (job.purpose === toolWork) this.#endings.get(job)?.abort(left);
 	}
 
 	/** Ends the job with this purpose, if one runs. */

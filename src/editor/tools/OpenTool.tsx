@@ -51,7 +51,7 @@ export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 					<IconButton
 						icon="cancel"
 						label={appStrings.cancel}
-						onClick={() => toolbox.drop()}
+						onClick={() => toolbox.cancel()}
 					/>
 					<div className={styles.name}>
 						<h2>{name}</h2>

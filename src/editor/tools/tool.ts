@@ -57,6 +57,10 @@ export interface Trial {
 	readonly isChanged: ValueNotifier<boolean>;
 	/** Forgets what the tool has done by itself: whoever turns away did not ask for it. */
 	withdrawOffer?(): void;
+	/** It holds what the server has made, mostly for credits: only ✕ drops that, after asking. */
+	isDear?(): boolean;
+	/** The user turns away: what the server still works on for the tool goes on without it. */
+	leaveWork?(): void;
 	/** Makes it one undo step. */
 	keep(): Promise<void>;
 	drop(): Promise<void>;

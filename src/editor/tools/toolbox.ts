@@ -1,8 +1,10 @@
 import type { PaidTool } from "../../../protocol/store.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { Payment } from "../../store/credits/openPayments.ts";
 import { mayCost, payForTool } from "../../store/credits/payForTool.ts";
+import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
 import { say } from "../../ui/overlay/said.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { editUi } from "../editUi.ts";
@@ -136,6 +138,19 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 		});
 	}
 
+	/** The user's ✕: drops the change, after asking where that can't be had again for nothing. */
+	async cancel(): Promise<void> {
+		const trial = this.#trial;
+		const isSure =
+			!trial?.isDear?.() ||
+			(await showTwoActionDialog({
+				title: appStrings.discardResultQuestion,
+				confirmLabel: appStrings.discard,
+				danger: true,
+			}));
+		if (isSure && this.#trial === trial) this.drop();
+	}
+
 	/** Closes the open tool as if it had never been open. */
 	drop(): void {
 		// At once: a panel that goes keeps what it was about to make.
@@ -153,16 +168,19 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	 * it stays open, because what it keeps has still to be paid.
 	 */
 	leave(): boolean {
+		const trial = this.#trial;
 		const keeps = this.keepsOnLeave?.() ?? this.open.value?.keepsOnLeave;
-		if (!keeps) {
+		if (!keeps && !trial?.isDear?.()) {
+			trial?.leaveWork?.();
 			this.drop();
 			return true;
 		}
-		this.#trial?.withdrawOffer?.();
+		trial?.withdrawOffer?.();
 		if (this.#paidAs) {
 			void this.#payAndKeep();
 			return false;
 		}
+		trial?.leaveWork?.();
 		this.keep();
 		return true;
 	}

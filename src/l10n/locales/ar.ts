@@ -175,6 +175,8 @@ export default {
 	describeChange: "صف ما تريد تغييره",
 	describeTemplate: "الوصف",
 	details: "التفاصيل",
+	discard: "تجاهل",
+	discardResultQuestion: "هل تريد تجاهل هذه النتيجة؟",
 	dismiss: "إخفاء",
 	distance: "المسافة",
 	dogs: "كلاب",

@@ -172,6 +172,8 @@ export default {
 	describeChange: "Descriu què vols canviar",
 	describeTemplate: "Descriu la teva plantilla",
 	details: "Detalls",
+	discard: "Descarta",
+	discardResultQuestion: "Vols descartar aquest resultat?",
 	dismiss: "Descarta",
 	distance: "Distància",
 	dogs: "Gossos",

@@ -181,6 +181,8 @@ export default {
 	describeChange: "Popište, co chcete změnit",
 	describeTemplate: "Popis",
 	details: "Detaily",
+	discard: "Zahodit",
+	discardResultQuestion: "Zahodit tento výsledek?",
 	dismiss: "Zavřít",
 	distance: "Vzdálenost",
 	dogs: "Psi",

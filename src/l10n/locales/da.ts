@@ -172,6 +172,8 @@ export default {
 	describeChange: "Beskriv, hvad du vil ændre",
 	describeTemplate: "Beskriv din skabelon",
 	details: "Detaljer",
+	discard: "Kassér",
+	discardResultQuestion: "Vil du kassere resultatet?",
 	dismiss: "Skjul",
 	distance: "Afstand",
 	dogs: "Hunde",

@@ -176,6 +176,8 @@ export default {
 	describeChange: "Beschreibe, was sich ändern soll",
 	describeTemplate: "Beschreibung",
 	details: "Details",
+	discard: "Verwerfen",
+	discardResultQuestion: "Dieses Ergebnis verwerfen?",
 	dismiss: "Ausblenden",
 	distance: "Abstand",
 	dogs: "Hunde",

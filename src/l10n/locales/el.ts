@@ -174,6 +174,8 @@ export default {
 	describeChange: "Περίγραψε τι θέλεις να αλλάξει",
 	describeTemplate: "Περίγραψε το πρότυπό σου",
 	details: "Λεπτομέρειες",
+	discard: "Απόρριψη",
+	discardResultQuestion: "Απόρριψη αυτού του αποτελέσματος;",
 	dismiss: "Απόκρυψη",
 	distance: "Απόσταση",
 	dogs: "Σκύλοι",

@@ -171,6 +171,8 @@ export default {
 	describeChange: "Describe lo que quieres cambiar",
 	describeTemplate: "Describe tu plantilla",
 	details: "Detalles",
+	discard: "Descartar",
+	discardResultQuestion: "¿Descartar este resultado?",
 	dismiss: "Descartar",
 	distance: "Distancia",
 	dogs: "Perros",

@@ -174,6 +174,8 @@ export default {
 	describeChange: "Kuvaile, mitä haluat muuttaa",
 	describeTemplate: "Kuvaile malliasi",
 	details: "Yksityiskohdat",
+	discard: "Hylkää",
+	discardResultQuestion: "Hylätäänkö tämä tulos?",
 	dismiss: "Piilota",
 	distance: "Etäisyys",
 	dogs: "Koirat",

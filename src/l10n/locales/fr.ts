@@ -174,6 +174,8 @@ export default {
 	describeChange: "Décrivez ce que vous voulez changer",
 	describeTemplate: "Description du modèle",
 	details: "Détails",
+	discard: "Abandonner",
+	discardResultQuestion: "Abandonner ce résultat ?",
 	dismiss: "Ignorer",
 	distance: "Distance",
 	dogs: "Chiens",

@@ -173,6 +173,8 @@ export default {
 	describeChange: "מה לשנות?",
 	describeTemplate: "תיאור",
 	details: "פרטים",
+	discard: "מחיקה",
+	discardResultQuestion: "למחוק את התוצאה הזו?",
 	dismiss: "סגירה",
 	distance: "מרחק",
 	dogs: "כלבים",

@@ -173,6 +173,8 @@ export default {
 	describeChange: "बताएँ कि क्या बदलना है",
 	describeTemplate: "विवरण",
 	details: "बारीकियाँ",
+	discard: "हटाएँ",
+	discardResultQuestion: "यह नतीजा हटाएँ?",
 	dismiss: "बंद करें",
 	distance: "दूरी",
 	dogs: "कुत्ते",

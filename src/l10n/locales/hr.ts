@@ -178,6 +178,8 @@ export default {
 	describeChange: "Opiši što želiš promijeniti",
 	describeTemplate: "Opis",
 	details: "Detalji",
+	discard: "Odbaci",
+	discardResultQuestion: "Odbaciti ovaj rezultat?",
 	dismiss: "Odbaci",
 	distance: "Razmak",
 	dogs: "Psi",

@@ -171,6 +171,8 @@ export default {
 	describeChange: "Írd le, mit szeretnél megváltoztatni",
 	describeTemplate: "Írd le a sablonodat",
 	details: "Részletek",
+	discard: "Elvetés",
+	discardResultQuestion: "Elveted ezt az eredményt?",
 	dismiss: "Elrejtés",
 	distance: "Távolság",
 	dogs: "Kutyák",

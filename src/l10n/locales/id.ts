@@ -170,6 +170,8 @@ export default {
 	describeChange: "Jelaskan apa yang ingin diubah",
 	describeTemplate: "Jelaskan templatmu",
 	details: "Detail",
+	discard: "Buang",
+	discardResultQuestion: "Buang hasil ini?",
 	dismiss: "Tutup",
 	distance: "Jarak",
 	dogs: "Anjing",

@@ -172,6 +172,8 @@ export default {
 	describeChange: "Descrivi cosa vuoi cambiare",
 	describeTemplate: "Descrivi il tuo modello",
 	details: "Dettagli",
+	discard: "Elimina",
+	discardResultQuestion: "Eliminare questo risultato?",
 	dismiss: "Ignora",
 	distance: "Distanza",
 	dogs: "Cani",

@@ -172,6 +172,8 @@ export default {
 	describeChange: "変えたいことを書いてください",
 	describeTemplate: "テンプレートの説明",
 	details: "詳細",
+	discard: "破棄",
+	discardResultQuestion: "この結果を破棄しますか？",
 	dismiss: "閉じる",
 	distance: "間隔",
 	dogs: "犬",

@@ -167,6 +167,8 @@ export default {
 	describeChange: "바꾸고 싶은 것을 설명해 주세요",
 	describeTemplate: "템플릿을 설명해 주세요",
 	details: "세부",
+	discard: "버리기",
+	discardResultQuestion: "이 결과를 버릴까요?",
 	dismiss: "닫기",
 	distance: "간격",
 	dogs: "강아지",

@@ -173,6 +173,8 @@ export default {
 	describeChange: "Terangkan apa yang ingin diubah",
 	describeTemplate: "Terangkan templat anda",
 	details: "Butiran",
+	discard: "Buang",
+	discardResultQuestion: "Buang hasil ini?",
 	dismiss: "Tutup",
 	distance: "Jarak",
 	dogs: "Anjing",

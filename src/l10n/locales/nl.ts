@@ -174,6 +174,8 @@ export default {
 	describeChange: "Beschrijf wat je wilt veranderen",
 	describeTemplate: "Beschrijf je sjabloon",
 	details: "Details",
+	discard: "Weggooien",
+	discardResultQuestion: "Dit resultaat weggooien?",
 	dismiss: "Sluiten",
 	distance: "Afstand",
 	dogs: "Honden",

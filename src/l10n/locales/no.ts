@@ -173,6 +173,8 @@ export default {
 	describeChange: "Beskriv hva du vil endre",
 	describeTemplate: "Beskriv malen din",
 	details: "Detaljer",
+	discard: "Forkast",
+	discardResultQuestion: "Forkaste dette resultatet?",
 	dismiss: "Skjul",
 	distance: "Avstand",
 	dogs: "Hunder",

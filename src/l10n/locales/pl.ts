@@ -182,6 +182,8 @@ export default {
 	describeChange: "Opisz, co chcesz zmienić",
 	describeTemplate: "Opis",
 	details: "Szczegóły",
+	discard: "Odrzuć",
+	discardResultQuestion: "Odrzucić ten wynik?",
 	dismiss: "Odrzuć",
 	distance: "Odstęp",
 	dogs: "Psy",

@@ -176,6 +176,8 @@ export default {
 	describeChange: "Descreva o que você quer mudar",
 	describeTemplate: "Descreva seu modelo",
 	details: "Detalhes",
+	discard: "Descartar",
+	discardResultQuestion: "Descartar este resultado?",
 	dismiss: "Dispensar",
 	distance: "Distância",
 	dogs: "Cachorros",

@@ -180,6 +180,8 @@ export default {
 	describeChange: "Descrie ce vrei să schimbi",
 	describeTemplate: "Descrie șablonul tău",
 	details: "Detalii",
+	discard: "Renunță",
+	discardResultQuestion: "Renunți la acest rezultat?",
 	dismiss: "Închide",
 	distance: "Distanță",
 	dogs: "Câini",

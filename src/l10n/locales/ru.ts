@@ -181,6 +181,8 @@ export default {
 	describeChange: "Опишите, что нужно изменить",
 	describeTemplate: "Описание",
 	details: "Детали",
+	discard: "Удалить",
+	discardResultQuestion: "Удалить этот результат?",
 	dismiss: "Скрыть",
 	distance: "Расстояние",
 	dogs: "Собаки",

@@ -182,6 +182,8 @@ export default {
 	describeChange: "Opíšte, čo chcete zmeniť",
 	describeTemplate: "Popis",
 	details: "Detaily",
+	discard: "Zahodiť",
+	discardResultQuestion: "Zahodiť tento výsledok?",
 	dismiss: "Zavrieť",
 	distance: "Vzdialenosť",
 	dogs: "Psy",

@@ -173,6 +173,8 @@ export default {
 	describeChange: "Beskriv vad du vill ändra",
 	describeTemplate: "Beskriv din mall",
 	details: "Detaljer",
+	discard: "Kasta",
+	discardResultQuestion: "Kasta det här resultatet?",
 	dismiss: "Stäng",
 	distance: "Avstånd",
 	dogs: "Hundar",

@@ -162,6 +162,8 @@ export default {
 	describeChange: "อธิบายสิ่งที่ต้องการเปลี่ยน",
 	describeTemplate: "อธิบายเทมเพลตของคุณ",
 	details: "รายละเอียด",
+	discard: "ทิ้ง",
+	discardResultQuestion: "ทิ้งผลลัพธ์นี้ไหม",
 	dismiss: "ปิด",
 	distance: "ระยะห่าง",
 	dogs: "สุนัข",

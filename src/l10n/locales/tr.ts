@@ -171,6 +171,8 @@ export default {
 	describeChange: "Neyi değiştirmek istediğini anlat",
 	describeTemplate: "Şablonunu anlat",
 	details: "Ayrıntılar",
+	discard: "Sil",
+	discardResultQuestion: "Bu sonuç silinsin mi?",
 	dismiss: "Kapat",
 	distance: "Mesafe",
 	dogs: "Köpekler",

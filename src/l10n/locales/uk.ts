@@ -180,6 +180,8 @@ export default {
 	describeChange: "Опишіть, що хочете змінити",
 	describeTemplate: "Опис",
 	details: "Деталі",
+	discard: "Відкинути",
+	discardResultQuestion: "Відкинути цей результат?",
 	dismiss: "Приховати",
 	distance: "Відстань",
 	dogs: "Собаки",

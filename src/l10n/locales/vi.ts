@@ -170,6 +170,8 @@ export default {
 	describeChange: "Mô tả điều bạn muốn thay đổi",
 	describeTemplate: "Mô tả mẫu của bạn",
 	details: "Chi tiết",
+	discard: "Bỏ",
+	discardResultQuestion: "Bỏ kết quả này?",
 	dismiss: "Đóng",
 	distance: "Giãn cách",
 	dogs: "Chó",

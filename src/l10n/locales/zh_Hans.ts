@@ -163,6 +163,8 @@ export default {
 	describeChange: "描述你想改变的内容",
 	describeTemplate: "描述你的模板",
 	details: "细节",
+	discard: "放弃",
+	discardResultQuestion: "放弃此结果？",
 	dismiss: "关闭",
 	distance: "间距",
 	dogs: "狗狗",

@@ -163,6 +163,8 @@ export default {
 	describeChange: "描述你想改變的內容",
 	describeTemplate: "描述你的範本",
 	details: "細節",
+	discard: "捨棄",
+	discardResultQuestion: "要捨棄這個結果嗎？",
 	dismiss: "關閉",
 	distance: "間距",
 	dogs: "狗狗",

@@ -5,7 +5,7 @@ import { type JobRequest, startJob } from "../../../jobs/startJob.ts";
 import { callOffJob } from "../../../jobs/storedJobs.ts";
 import { copyLocalFile } from "../../../platform/files/localFiles.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
-import type { JobControl } from "../../jobs/editorJobs.ts";
+import { isLeft, type JobControl } from "../../jobs/editorJobs.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import type { RepaintedPart } from "./resultEdit.ts";
 
@@ -31,9 +31,9 @@ export async function askForFile<Route extends JobRoute>(
 	});
 	if (!job) return undefined;
 	const result = await resultOf(job, signal, onProgress);
-	// Whoever leaves the editor gets the result all the same.
-	const isLeft = !openProjects.value.has(projectFolder);
-	if (signal.aborted && !isLeft) await callOffJob(job.jobId);
+	// Whoever leaves the tool or the editor gets the result all the same.
+	const goesOn = isLeft(signal) || !openProjects.value.has(projectFolder);
+	if (signal.aborted && !goesOn) await callOffJob(job.jobId);
 	if (signal.aborted || !result) return undefined;
 	const path = session.workPath(`result${extensionOf(result)}`);
 	await copyLocalFile(result, path);

@@ -68,7 +68,7 @@ const negative = {
 
 test("the open tool shows what the server has made, and the user keeps it or not", async () => {
 	const { session, close } = await openPhoto(await createPhotoProject(photo));
-	for (const end of ["drop", "keep"] as const) {
+	for (const end of ["drop", "leave", "keep"] as const) {
 		session.toolbox.toggle(filters);
 		const edit = await askForPhoto(session, negative);
 		session.tryEdit(edit);
@@ -76,7 +76,8 @@ test("the open tool shows what the server has made, and the user keeps it or not
 		expect(session.size.value).toEqual({ width: 160, height: 80 });
 		session.toolbox[end]();
 		await expect.poll(() => storedJobs.value).toEqual([]);
-		expect(session.canUndo.value).toBe(end === "keep");
+		expect(session.canUndo.value).toBe(end !== "drop");
+		if (end === "leave") await session.undo();
 	}
 	expect(await lookOf(session)).toBe("160×80 cyan");
 	expect(jobEnds.value).toEqual([]);
@@ -93,6 +94,20 @@ test("a tool that is closed before its job begins has none, and the next tool ge
 	// Other tests have jobs of their own on the same device.
 	const folders = storedJobs.value.map(({ owner }) => owner?.projectFolder);
 	expect(folders).not.toContain(session.projectFolder);
+	await close();
+});
+
+test("who leaves a tool while the server works gets the result as a step, and who cancels doesn't", async () => {
+	const { session, close } = await openPhoto(await createPhotoProject(photo));
+	for (const end of ["drop", "leave"] as const) {
+		session.toolbox.toggle(filters);
+		const asked = askForPhoto(session, negative);
+		await expect.poll(() => storedJobs.value).toHaveLength(1);
+		session.toolbox[end]();
+		expect(await asked).toBeUndefined();
+		await expect.poll(() => storedJobs.value).toEqual([]);
+		expect(session.canUndo.value).toBe(end === "leave");
+	}
 	await close();
 });
 

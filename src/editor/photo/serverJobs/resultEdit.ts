@@ -96,6 +96,10 @@ const inPlaceOf = (
 	},
 });
 
+/** Whether an edit holds what the server has made. */
+export const isResult = (edit: PhotoEdit | undefined): boolean =>
+	edit?.retouch?.some(({ kind }) => kind === "repaint") ?? false;
+
 /** The same result, of which only a share is seen over the photo as it was. */
 export const withStrength = (edit: PhotoEdit, strength: number): PhotoEdit => ({
 	...edit,

@@ -25,6 +25,7 @@ import { peopleIn } from "../../mask/peopleIn.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
 import { facesOf } from "../faces/facesOf.ts";
+import { isResult } from "../serverJobs/resultEdit.ts";
 import { whenPhotoIsThere } from "./beginPhotoProject.ts";
 import type { Analysis, EditStep } from "./editSteps.ts";
 import { mostPixelsBeside } from "./fullSizeWork.ts";
@@ -349,6 +350,8 @@ export class PhotoSession {
 		return {
 			isChanged: this.#isTrialChanged,
 			withdrawOffer: () => this.tryEdit(this.#tried?.asked),
+			isDear: () => isResult(this.#tried?.edit),
+			leaveWork: () => this.jobs.leaveToolWork(),
 			keep: async () => {
 				const edit = this.#tried?.edit;
 				this.#endTrial();

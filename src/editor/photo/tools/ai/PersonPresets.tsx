@@ -46,6 +46,7 @@ export function PersonPresets({
 					label={label}
 					route={route}
 					catalog={catalog}
+					whom={face && `${face.box.x} ${face.box.y}`}
 					own={own}
 					edit={async ({ id }) => face && edit?.(session, face, id)}
 					ask={async ({ prompt }) => {

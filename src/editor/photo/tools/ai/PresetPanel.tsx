@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useState } from "react";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../../protocol/jobs.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
@@ -8,6 +8,7 @@ import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { whoDoes } from "../../../../jobs/whoDoes.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { MediaView } from "../../../../media/view/MediaView.tsx";
+import { madeResults } from "../../serverJobs/madeResults.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./PresetPanel.module.css";
 import { type Preset, presetOf } from "./preset.ts";
@@ -19,6 +20,8 @@ interface PresetPanelProps {
 	route: JobRoute;
 	/** The folder of its catalog (see `content/presets`). */
 	catalog: string;
+	/** Whom of several people in the photo it is for. */
+	whom?: string;
 	/** The only ones that the phone makes, where it can't make all. */
 	own?: ReadonlySet<string>;
 	/**
@@ -36,12 +39,13 @@ interface PresetPanelProps {
 /**
  * Looks for the photo, each of which is a wish that somebody fulfils: the phone at once, or the
  * server once the user has seen what it costs. What has been made is shown again as long as the
- * tool is open.
+ * photo is open.
  */
 export function PresetPanel({
 	label,
 	route,
 	catalog,
+	whom = "",
 	own,
 	edit,
 	ask,
@@ -50,11 +54,11 @@ export function PresetPanel({
 	const [choice] = useState(() => new CatalogChoice());
 	const [chosen, setChosen] = useState<Preset>();
 	const [isMade, setMade] = useState(false);
-	const made = useRef(new Map<string, PhotoEdit>());
+	const made = madeResults(session, route, whom);
 	const isServed = whoDoes(route) === "server";
 	const isPhones = ({ id }: Preset) => own?.has(id) ?? !isServed;
 	const show = (preset: Preset | undefined, result?: PhotoEdit) => {
-		if (preset && result) made.current.set(preset.id, result);
+		if (preset && result) made.set(preset.id, result);
 		setChosen(preset);
 		setMade(result !== undefined);
 		session.tryEdit(result);
@@ -98,7 +102,7 @@ export function PresetPanel({
 					chosen={chosen?.id}
 					onChoose={async (item, signal) => {
 						const preset = item && presetOf(item);
-						const known = preset && made.current.get(preset.id);
+						const known = preset && made.get(preset.id);
 						const isOwn = preset && isPhones(preset);
 						const result =
 							known ?? (isOwn ? await edit?.(preset, signal) : undefined);

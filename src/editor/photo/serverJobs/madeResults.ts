@@ -1,0 +1,18 @@
+import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
+import type { PhotoSession } from "../session/photoSession.ts";
+
+const results = new WeakMap<PhotoSession, Map<string, PhotoEdit>>();
+
+/**
+ * What was made of the open photo as it stands, for a tool and whatever part it is about. Who
+ * opens the tool once more, or takes its step back, need not pay for it again.
+ */
+export function madeResults(session: PhotoSession, ...about: string[]) {
+	const all = results.get(session) ?? new Map<string, PhotoEdit>();
+	results.set(session, all);
+	const keyOf = (id: string) => [session.step.made, ...about, id].join();
+	return {
+		get: (id: string) => all.get(keyOf(id)),
+		set: (id: string, edit: PhotoEdit) => void all.set(keyOf(id), edit),
+	};
+}
