@@ -42,6 +42,8 @@ export type JobOwner =
 			part?: Omit<Repaint, "path" | "strength">;
 			/** The step that the server has got the part of, by its time, and how large that is. */
 			from?: { made: number; width: number; height: number };
+			/** Which of several results the user has looked at last; empty when it was none. */
+			seen?: string;
 	  };
 
 export interface JobInput {

@@ -11,8 +11,8 @@ import type { RepaintedPart } from "./resultEdit.ts";
 
 /**
  * Has the server make something of the photo, as a part of what the open tool works on (see
- * `PhotoSession.work`), and gives the path of its file; nothing when there is none, which the
- * user has been told. When the app is closed before the user has kept or left it, it becomes a
+ * `PhotoSession.work`), and gives the path of its file and when that was asked for; nothing when
+ * there is none, which the user has been told. When the app is closed before the user has kept or left it, it becomes a
  * step of its own, over the `part` that it shows.
  */
 export async function askForFile<Route extends JobRoute>(
@@ -20,7 +20,7 @@ export async function askForFile<Route extends JobRoute>(
 	request: Omit<JobRequest<Route>, "owner">,
 	{ signal, onProgress }: JobControl,
 	part?: RepaintedPart,
-): Promise<string | undefined> {
+): Promise<{ path: string; startedAt: number } | undefined> {
 	// Nobody is asked what they want to pay for a tool that they have closed.
 	signal.throwIfAborted();
 	const { projectFolder } = session;
@@ -37,5 +37,5 @@ export async function askForFile<Route extends JobRoute>(
 	if (signal.aborted || !result) return undefined;
 	const path = session.workPath(`result${extensionOf(result)}`);
 	await copyLocalFile(result, path);
-	return path;
+	return { path, startedAt: job.startedAt };
 }

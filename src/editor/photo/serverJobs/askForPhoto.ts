@@ -61,6 +61,6 @@ export const askForPhoto = <Route extends JobRoute>(
 		} else sent = { image: await session.exportPhoto() };
 		const all = { ...files, ...sent } as Record<JobFile<Route>, JobSource>;
 		const request = { feature, route, files: all, options };
-		const path = await askForFile(session, request, control, part);
-		return path ? resultEdit(path, size, part) : undefined;
+		const made = await askForFile(session, request, control, part);
+		return made && resultEdit(made.path, size, part);
 	});

@@ -1,3 +1,4 @@
+import { strToU8, zipSync } from "fflate";
 import { beforeAll, expect, test } from "vitest";
 import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
 import {
@@ -23,6 +24,7 @@ import { askForPhoto } from "./askForPhoto.ts";
 import { placeInClosedPhoto } from "./closedPhoto.ts";
 import { followPhotoJobs } from "./followPhotoJobs.ts";
 import { keepResult } from "./keepResult.ts";
+import { variationsOf } from "./keptVariations.ts";
 import { placePhotoResult } from "./placePhotoResult.ts";
 
 let photo: File;
@@ -234,7 +236,7 @@ const placeResult = (
 	session: PhotoSession,
 	jobId: string,
 	outputPath: string,
-	place: Pick<JobOwner & { kind: "photo" }, "part" | "from">,
+	place: Pick<JobOwner & { kind: "photo" }, "part" | "from" | "seen">,
 ) => {
 	const { projectFolder, history, size } = session;
 	return placePhotoResult(
@@ -300,5 +302,28 @@ test("what was painted beyond a photo's sides comes beside it, also when it has 
 	await session.addStep("cropRotate", { looks: [], shape });
 	await placeResult(session, "later", right, { part, from });
 	expect(await pixelsIn(session, [70, 20], [90, 20])).toEqual(wider);
+	await close();
+});
+
+test("of several pictures the one that was seen last comes into the photo, and all stay within reach", async () => {
+	const { session, close } = await openPhoto(await createPhotoProject(photo));
+	const blue = await (await openLocalFile(await paint(8, 0))).bytes();
+	const red = await photo.bytes();
+	const files = { "1.png": red, "2.png": blue, "config.json": strToU8("{}") };
+	await writeLocalFile("tests/several.zip", new Blob([zipSync(files).slice()]));
+	const placeSeen = (jobId: string, seen: string) =>
+		placeResult(session, jobId, "tests/several.zip", { seen });
+	await placeSeen("none", "");
+	expect(session.canUndo.value).toBe(false);
+	await placeSeen("second", "0_2");
+	expect(await pixelsIn(session, [4, 4])).toEqual({
+		size: "8×8",
+		colors: ["0 0 255"],
+	});
+	const catalog = await openLocalFile(
+		(await variationsOf(session.projectFolder)) ?? "",
+	);
+	const { variations } = JSON.parse(await catalog.text());
+	expect(Object.keys(variations.data)).toEqual(["none", "0_1.png", "0_2.png"]);
 	await close();
 });

@@ -1,6 +1,5 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
-import { extractZipInWorker } from "../../../backend/storage/extractZipInWorker.ts";
 import type { AppJob, JobOwner } from "../../../jobs/appJob.ts";
 import { changeJob } from "../../../jobs/storedJobs.ts";
 import {
@@ -13,6 +12,7 @@ import {
 	newTime,
 } from "../../../project/folders/projectFolders.ts";
 import { type PhotoHistory, workFolder } from "../session/photoHistory.ts";
+import { keepVariations, variationPath } from "./keptVariations.ts";
 import { resultEdit } from "./resultEdit.ts";
 
 /** A photo whose steps are at hand, in an editor or not. */
@@ -27,16 +27,19 @@ export interface PhotoSteps {
 /** Makes what the server has made of a photo its next step, once. Gives the path of its picture. */
 export async function placePhotoResult(
 	{ projectFolder, history, size, addStep }: PhotoSteps,
-	{ jobId, featureName, outputPath, owner }: AppJob,
+	{ jobId, featureName, outputPath, owner, startedAt }: AppJob,
 ): Promise<string> {
 	const made = await stepOf(jobId);
-	// It lies there until the step has its own picture, also when the app is closed before.
-	let path = `${workFolder(projectFolder)}${made}${extensionOf(outputPath)}`;
-	if (history.numberOf(made) === undefined) {
-		await copyLocalFile(outputPath, path);
-		// Of several pictures, nobody is there to choose one.
-		if (path.endsWith(".zip")) path = await firstPictureOf(path);
-		const { part, from } = photoOwner(owner);
+	const { part, from, seen } = photoOwner(owner);
+	// Of several pictures the user wanted none in the photo: the tool has them.
+	const isUnwanted = seen === "";
+	if (history.numberOf(made) === undefined && !isUnwanted) {
+		// It lies there until the step has its own picture, also when the app is closed before.
+		let path = `${workFolder(projectFolder)}${made}${extensionOf(outputPath)}`;
+		if (outputPath.endsWith(".zip")) {
+			path = await keepVariations(projectFolder, outputPath, startedAt);
+			if (seen) path = variationPath(projectFolder, seen);
+		} else await copyLocalFile(outputPath, path);
 		const number = from && history.numberOf(from.made);
 		const isOld = number !== undefined && number !== history.current;
 		// The user has gone on since: a part fits only over the photo that it was taken from.
@@ -64,12 +67,6 @@ async function copyOf(
 	const copy = `${result}.beneath.png`;
 	await copyLocalFile(history.pathOf(number), copy);
 	return localBase + copy;
-}
-
-async function firstPictureOf(archive: string): Promise<string> {
-	const folder = archive.replace(/\.zip$/, "/");
-	await extractZipInWorker(archive, folder);
-	return `${folder}1.png`;
 }
 
 const photoOwner = (owner?: JobOwner) =>

@@ -6,13 +6,14 @@ import { usePhotoSession } from "../../usePhotoSession.ts";
 
 /**
  * What the open tool is asked for: once, however often the user taps, and with a word about
- * each failure. Nothing stands for what can't be asked, or has been done. ✓ asks, too, and
- * keeps the result when it is tapped again.
+ * each failure. Nothing stands for what can't be asked, or has been done. ✓ asks, too, where
+ * there is nothing else to keep, and keeps the result when it is tapped again.
  */
 export function useAsking(
 	wanted: (() => Promise<unknown>) | undefined,
 	/** What else ✓ has to wait for. */
 	ready?: () => Promise<unknown>,
+	hasOthers = false,
 ) {
 	const { toolbox } = usePhotoSession();
 	const isWorking = useValue(toolbox.isWorking);
@@ -30,7 +31,7 @@ export function useAsking(
 	};
 	useBeforeKeep(toolbox, async () => {
 		await ready?.();
-		if (!wanted) return true;
+		if (!wanted || hasOthers) return true;
 		await ask();
 		return false;
 	});
