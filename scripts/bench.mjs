@@ -3,6 +3,6 @@
 import { ensurePackages, run } from "./install.mjs";
 import { ensureTestPrograms } from "./programs.mjs";
 
-ensurePackages();
+await ensurePackages();
 await ensureTestPrograms();
-run("node", ["bench/run.mjs", ...process.argv.slice(2)]);
+await run("node", ["bench/run.mjs", ...process.argv.slice(2)]);

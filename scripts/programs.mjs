@@ -28,6 +28,8 @@ const forMoreTests = [
 	"chromium-headless-shell",
 	// Other databases and stores than the server's own.
 	...["postgresql", "python3-swift"],
+	// What stands before the server where many people come.
+	"nginx",
 	// Firefox, and a screen for it and for Safari's engine, which needs all the others.
 	...["firefox-esr", "xvfb"],
 	...["gir1.2-webkit2-4.1", "python3-gi", "gstreamer1.0-libav"],

@@ -4,15 +4,15 @@ import { once } from "node:events";
 import { ensurePackages, root, run } from "./install.mjs";
 import { ensureServerPrograms } from "./programs.mjs";
 
-ensurePackages();
+await ensurePackages();
 const hasPrograms = ensureServerPrograms();
-run("npm", ["run", "--silent", "build:server"]);
+await run("npm", ["run", "--silent", "build:server"]);
 // What is wrong with it, the server tells.
 const database = spawn("node", ["dist/server/prepareDatabase.js"], {
 	cwd: root,
 	stdio: "ignore",
 });
 const isReady = once(database, "exit");
-run("npm", ["run", "--silent", "build:app"]);
+await run("npm", ["run", "--silent", "build:app"]);
 await Promise.all([isReady, hasPrograms]);
-run("node", ["dist/server/main.js"]);
+await run("node", ["dist/server/main.js"]);

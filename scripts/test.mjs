@@ -12,7 +12,7 @@ const installer = spawn(
 	{ stdio: "inherit" },
 );
 const installed = once(installer, "exit");
-ensurePackages();
+await ensurePackages();
 
 const only = process.argv.slice(2);
 const results = { passed: 0, failed: 0 };

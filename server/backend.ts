@@ -6,12 +6,13 @@ import {
 	type Caller,
 	clientHeader,
 	openAccounts,
+	updateAccountTables,
 } from "./accounts/accounts.ts";
 import { type Answers, answerCall } from "./calls/answerCall.ts";
 import { FairTurns } from "./calls/fairTurns.ts";
 import { readBody } from "./calls/readBody.ts";
 import { Credits } from "./credits/credits.ts";
-import { openDatabase } from "./database/database.ts";
+import { type OpenDatabase, openDatabase } from "./database/database.ts";
 import { updateTables } from "./database/updateTables.ts";
 import { type LiveDocument, LiveDocuments } from "./documents/liveDocuments.ts";
 import { openFileStore } from "./files/fileStore.ts";
@@ -20,7 +21,9 @@ import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";
 import { mailSender } from "./mail/sendMail.ts";
 import { Notices } from "./notices/notices.ts";
+import { Health } from "./operator/health.ts";
 import { Moderation } from "./operator/moderation.ts";
+import { wasAwaySince } from "./outages.ts";
 import { Pages } from "./pages/pages.ts";
 import { People } from "./people/people.ts";
 import { RemoteConfig } from "./remoteConfig.ts";
@@ -39,6 +42,28 @@ export type Backend = Awaited<ReturnType<typeof openBackend>>;
 export async function openBackend(settings: Settings) {
 	const base = await openDatabase(settings);
 	const rooms: Room[] = [];
+	const close = async () => {
+		for (const room of rooms) await room.close?.();
+		await base.close();
+	};
+	try {
+		return { ...(await openRooms(settings, base, rooms)), close };
+	} catch (error) {
+		// Whoever tries again finds nothing of this.
+		await close().catch(() => {});
+		throw error;
+	}
+}
+
+async function openRooms(
+	settings: Settings,
+	base: OpenDatabase,
+	rooms: Room[],
+) {
+	const open = <Opened extends Room>(room: Opened): Opened => {
+		rooms.push(room);
+		return room;
+	};
 	const sendMail = mailSender(settings);
 	const accounts = await openAccounts(settings, base.database, sendMail, {
 		async joined(guest, account) {
@@ -48,34 +73,28 @@ export async function openBackend(settings: Settings) {
 			for (const room of rooms) await room.deleted?.(account);
 		},
 	});
-	// What belongs to an account refers to it.
-	await updateTables(base.database);
-	const documents = await LiveDocuments.open(base);
-	const files = new PeoplesFiles(base.database, openFileStore(settings));
-	const shelf = new Shelf(settings);
-	const credits = new Credits(base.database, settings.welcomeGift, shelf);
-	const store = await Store.open(base.database, shelf, settings, sendMail);
-	const toolPrices = new ToolPrices(base.database, shelf, store);
-	const jobs = await Jobs.open(base, files, store, settings);
-	const reports = new Reports(base.database, settings, sendMail);
-	const people = new People(base.database);
-	const notices = await Notices.open(base, settings);
-	const templates = new Templates(base.database, files, settings);
-	rooms.push(
-		notices,
-		new Usage(base.database, settings),
-		new Pages(settings),
-		files,
-		jobs,
-		credits,
-		store,
-		toolPrices,
-		reports,
-		people,
-		new GifService(settings),
-		templates,
-		new Moderation(base.database, settings),
+	await updateTables(base.database, (step) =>
+		updateAccountTables(accounts, step),
 	);
+	const documents = await LiveDocuments.open(base);
+	const notices = open(await Notices.open(base, settings));
+	open(new Usage(base.database, settings));
+	open(new Pages(settings));
+	const fileStore = openFileStore(settings);
+	open(new Health(base.database, fileStore));
+	const files = open(new PeoplesFiles(base.database, fileStore));
+	const shelf = new Shelf(settings);
+	const store = open(
+		await Store.open(base.database, shelf, settings, sendMail),
+	);
+	const jobs = open(await Jobs.open(base, files, store, settings));
+	const credits = open(new Credits(base.database, settings.welcomeGift, shelf));
+	const toolPrices = open(new ToolPrices(base.database, shelf, store));
+	const reports = open(new Reports(base.database, settings, sendMail));
+	const people = open(new People(base.database));
+	open(new GifService(settings));
+	const templates = open(new Templates(base.database, files, settings));
+	open(new Moderation(base.database, settings));
 	const answers: Answers = {
 		...templates.answers,
 		...files.answers,
@@ -88,7 +107,14 @@ export async function openBackend(settings: Settings) {
 		...notices.answers,
 	};
 	const remoteConfig = new RemoteConfig(settings);
-	const answerAccounts = toNodeHandler(accounts);
+	const answerAccounts = toNodeHandler(async (request) => {
+		const askedAt = Date.now();
+		const answer = await accounts.handler(request);
+		// They keep the reason to themselves.
+		return answer.status === 500 && wasAwaySince(askedAt)
+			? new Response(null, { status: 503 })
+			: answer;
+	});
 	const turns = new FairTurns();
 	const addresses = Object.entries(
 		Object.assign({}, ...rooms.map((room) => room.addresses)) as NonNullable<
@@ -99,8 +125,8 @@ export async function openBackend(settings: Settings) {
 	async function config(): Promise<object> {
 		const ofRooms = rooms.map((room) => room.config?.());
 		return Object.assign(
-			await remoteConfig.read(),
-			...(await Promise.all(ofRooms)),
+			{},
+			...(await Promise.all([remoteConfig.read(), ...ofRooms])),
 		);
 	}
 
@@ -191,10 +217,8 @@ export async function openBackend(settings: Settings) {
 			);
 			if (!hasAnswered) response.writeHead(429).end();
 		},
+		/** Phones then listen to another server, or to this one once it is back. */
+		endStreams: () => documents.endStreams(),
 		database: base.database,
-		async close(): Promise<void> {
-			for (const room of rooms) await room.close?.();
-			await base.close();
-		},
 	};
 }

@@ -1,26 +1,53 @@
 import { fileURLToPath } from "node:url";
 import { openBackend } from "./backend.ts";
-import { createPhoneServer } from "./phoneServer.ts";
+import { NewerDatabaseError } from "./database/updateTables.ts";
+import { wasAwaySince } from "./outages.ts";
+import { createPhoneServer, finishAnswers } from "./phoneServer.ts";
 import { serveRemoteUi } from "./remoteUi.ts";
 import { serveApp } from "./serveApp.ts";
-import { readSettings } from "./settings.ts";
+import { readSettings, SettingError } from "./settings.ts";
 
-const settings = readSettings();
+/** Whoever runs the server has to do something first. */
+function giveUp(reason: string): never {
+	console.error(reason);
+	process.exit(1);
+}
+
+function settingsOrEnd() {
+	try {
+		return readSettings();
+	} catch (error) {
+		if (error instanceof SettingError) giveUp(error.message);
+		throw error;
+	}
+}
+
+const settings = settingsOrEnd();
 const { port, bucket } = settings;
 const fileServer = bucket && new URL(bucket.address).origin;
 const app = fileURLToPath(new URL("../app/", import.meta.url));
 let backend: ReturnType<typeof openBackend>;
+let lastFailure = "";
 
 function open(): void {
 	backend = openBackend({ ...settings, app });
 	backend.catch((error) => {
-		console.error("Accounts don't work:", error);
+		if (error instanceof NewerDatabaseError) giveUp(error.message);
+		if (!settings.databaseUrl)
+			return console.error("Accounts don't work:", error);
 		// A database that runs beside this server may start later.
-		if (settings.databaseUrl) setTimeout(open, 5000);
+		setTimeout(open, 2000);
+		const failure = `${error.message || error.code || error}`;
+		if (failure !== lastFailure)
+			console.error(
+				`Accounts wait for the database that DATABASE_URL names: ${failure}`,
+			);
+		lastFailure = failure;
 	});
 }
 
 const server = createPhoneServer(async (request, response) => {
+	const askedAt = Date.now();
 	try {
 		if (request.url?.startsWith("/api/")) {
 			const open = await backend.catch(() => undefined);
@@ -30,19 +57,18 @@ const server = createPhoneServer(async (request, response) => {
 		} else if (!serveRemoteUi(settings.folder, request, response))
 			serveApp(app, request, response, fileServer);
 	} catch (error) {
+		// Phones ask again after a 503.
+		const isPassing = wasAwaySince(askedAt);
 		// A phone that has lost its connection is no fault.
-		if (!request.errored) console.error(error);
-		if (!response.headersSent) response.writeHead(500);
+		if (!request.errored && !isPassing) console.error(error);
+		if (!response.headersSent) response.writeHead(isPassing ? 503 : 500);
 		response.end();
 	}
 })
 	.on("error", (error: NodeJS.ErrnoException) => {
 		// Not just any other port: the browser keeps people's projects by address.
 		if (error.code !== "EADDRINUSE") throw error;
-		console.error(
-			`Port ${port} is in use. Choose another: PORT=8081 npm start`,
-		);
-		process.exit(1);
+		giveUp(`Port ${port} is in use. Choose another: PORT=8081 npm start`);
 	})
 	// A crowd that comes at once turns nobody away at the door.
 	.listen({ port, host: "127.0.0.1", backlog: 4096 }, () => {
@@ -51,10 +77,19 @@ const server = createPhoneServer(async (request, response) => {
 		console.log(`Klipora is ready at http://localhost:${port}`);
 	});
 
+/** Whoever is being answered gets the answer; jobs at work are left to other servers. */
+async function end(): Promise<void> {
+	const open = await Promise.race([backend, undefined]).catch(() => undefined);
+	open?.endStreams();
+	await finishAnswers(server);
+	await open?.close().catch(console.error);
+	process.exit();
+}
+
+let isEnding = false;
 for (const signal of ["SIGINT", "SIGTERM"] as const)
-	process.once(signal, async () => {
-		server.close();
-		server.closeAllConnections();
-		await backend?.then(({ close }) => close()).catch(() => {});
-		process.exit();
+	process.on(signal, () => {
+		// A terminal tells all its programs, and those that started them pass it on once more.
+		if (!isEnding) void end();
+		isEnding = true;
 	});

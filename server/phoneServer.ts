@@ -1,4 +1,6 @@
-import { createServer, type RequestListener } from "node:http";
+import { once } from "node:events";
+import { createServer, type RequestListener, type Server } from "node:http";
+import { setTimeout as wait } from "node:timers/promises";
 
 /** Whoever says nothing for so long has gone. */
 const longestSilenceMs = 90_000;
@@ -24,4 +26,17 @@ export function createPhoneServer(
 	// A part of a film may take longer than the five minutes that Node grants.
 	server.requestTimeout = 0;
 	return server;
+}
+
+/** Those who stop servers wait ten seconds for them, and jobs have to be left, too. */
+const longestFarewellMs = 5000;
+
+/** Takes nobody in any more, and gives those who have asked the time to be answered. */
+export async function finishAnswers(server: Server): Promise<void> {
+	const hasClosed = once(server, "close");
+	server.close();
+	const leaving = setInterval(() => server.closeIdleConnections(), 50);
+	await Promise.race([hasClosed, wait(longestFarewellMs)]);
+	clearInterval(leaving);
+	server.closeAllConnections();
 }

@@ -74,8 +74,12 @@ export interface Settings {
 	app?: string;
 }
 
+/** Something that whoever starts the server has written wrongly. */
+export class SettingError extends Error {}
+
 export function readSettings(env = process.env): Settings {
-	const port = Number(env.PORT || 8080);
+	checkAddresses(env);
+	const port = wholeNumber(env, "PORT", 8080);
 	const folder = resolve(env.DATA_FOLDER || "data");
 	mkdirSync(folder, { recursive: true });
 	return {
@@ -99,7 +103,7 @@ export function readSettings(env = process.env): Settings {
 			google: signInKey(env.GOOGLE_CLIENT_ID, env.GOOGLE_CLIENT_SECRET),
 			facebook: signInKey(env.FACEBOOK_CLIENT_ID, env.FACEBOOK_CLIENT_SECRET),
 		},
-		welcomeGift: Number(env.FREE_CREDITS || 0),
+		welcomeGift: wholeNumber(env, "FREE_CREDITS", 0),
 		payments: paymentKeys(env),
 		aiService: env.AI_URL
 			? {
@@ -134,13 +138,48 @@ export function readSettings(env = process.env): Settings {
 	};
 }
 
+function wholeNumber(
+	env: NodeJS.ProcessEnv,
+	name: string,
+	usual: number,
+): number {
+	const text = env[name] || String(usual);
+	if (!/^\d{1,9}$/.test(text))
+		throw new SettingError(`${name} must be a whole number, not "${text}"`);
+	return Number(text);
+}
+
+const web = { start: /^https?:\/\/[^/]/, example: "https://…" };
+const addresses = {
+	PUBLIC_URL: web,
+	S3_URL: web,
+	AI_URL: web,
+	DATABASE_URL: {
+		// Also the two ways of naming a socket.
+		start: /^(postgres(ql)?:\/\/|socket:|\/)/,
+		example: "postgres://…",
+	},
+	SMTP_URL: { start: /^smtps?:/, example: "smtp://…" },
+};
+
+/** They hold passwords: none is repeated in a log. */
+function checkAddresses(env: NodeJS.ProcessEnv): void {
+	for (const [name, { start, example }] of Object.entries(addresses))
+		if (env[name] && !start.test(env[name]))
+			throw new SettingError(`${name} must begin like ${example}`);
+	if (env.S3_URL && !(env.AWS_ACCESS_KEY_ID && env.AWS_SECRET_ACCESS_KEY))
+		throw new SettingError(
+			"S3_URL needs AWS_ACCESS_KEY_ID and AWS_SECRET_ACCESS_KEY",
+		);
+}
+
 function paymentKeys(env: NodeJS.ProcessEnv): PaymentKeys | undefined {
 	const key = env.STRIPE_SECRET_KEY;
 	const messageSecret = env.STRIPE_WEBHOOK_SECRET;
 	if (!key && !messageSecret) return undefined;
 	// People would pay, and get nothing for it.
 	if (!key || !messageSecret)
-		throw new Error(
+		throw new SettingError(
 			"STRIPE_SECRET_KEY and STRIPE_WEBHOOK_SECRET need each other",
 		);
 	const address = env.STRIPE_URL || "https://api.stripe.com";
@@ -152,7 +191,9 @@ const jobNames = { photos: "/image/", films: "/video/" };
 function jobsNamed(names: string): string[] {
 	return names.split(/[\s,]+/).map((name) => {
 		if (!Object.hasOwn(jobNames, name))
-			throw new Error(`JOBS may name "photos" and "films", not "${name}"`);
+			throw new SettingError(
+				`JOBS may name "photos" and "films", not "${name}"`,
+			);
 		return jobNames[name as keyof typeof jobNames];
 	});
 }

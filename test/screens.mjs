@@ -11,6 +11,6 @@
 import { ensurePackages, run } from "../scripts/install.mjs";
 import { ensureTestPrograms } from "../scripts/programs.mjs";
 
-ensurePackages();
+await ensurePackages();
 await ensureTestPrograms();
-run("node", ["test/walk/main.mjs", ...process.argv.slice(2)]);
+await run("node", ["test/walk/main.mjs", ...process.argv.slice(2)]);

@@ -146,7 +146,15 @@ export async function openAccounts(
 			}),
 		},
 	});
-	const { runMigrations } = await getMigrations(accounts.options);
-	await runMigrations();
 	return accounts;
+}
+
+/** Makes the tables of accounts, or what they lack. */
+export async function updateAccountTables(
+	{ options }: Awaited<ReturnType<typeof openAccounts>>,
+	step: Database,
+): Promise<void> {
+	const database = { db: step, type: "postgres" } as const;
+	const { runMigrations } = await getMigrations({ ...options, database });
+	await runMigrations();
 }

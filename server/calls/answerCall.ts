@@ -8,6 +8,7 @@ import {
 } from "../../protocol/calls.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { hasNoAccount } from "../database/hasNoAccount.ts";
+import { wasAwaySince } from "../outages.ts";
 import { CallError } from "./callError.ts";
 
 export type Answers = {
@@ -25,7 +26,7 @@ type Answer = (
 	gone: AbortSignal,
 ) => Promise<unknown>;
 
-/** POST /api/call/NAME with the call's data as JSON. */
+/** POST /api/call/NAME with the call's data as JSON. Fails where it may work later. */
 export async function answerCall(
 	answers: Answers,
 	caller: Caller | undefined,
@@ -33,6 +34,7 @@ export async function answerCall(
 	body: string,
 	response: ServerResponse,
 ): Promise<void> {
+	const askedAt = Date.now();
 	const send = (status: number, content: unknown) =>
 		response
 			.writeHead(status, { "content-type": "application/json" })
@@ -55,13 +57,16 @@ export async function answerCall(
 		response.once("close", () => gone.abort());
 		send(200, await answer(data.data, caller, gone.signal));
 	} catch (error) {
-		const { status, code, message } =
+		const reason =
 			error instanceof CallError
 				? error
 				: hasNoAccount(error)
 					? new CallError(401, "unauthenticated", "This account has ended")
-					: new CallError(500, "internal", "This did not work");
-		if (status === 500) console.error(error);
+					: undefined;
+		if (!reason && wasAwaySince(askedAt)) throw error;
+		if (!reason) console.error(error);
+		const { status, code, message } =
+			reason ?? new CallError(500, "internal", "This did not work");
 		send(status, { code, message } satisfies CallFailure);
 	}
 }

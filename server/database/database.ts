@@ -1,5 +1,6 @@
 import { Kysely, PostgresDialect, type PostgresPool } from "kysely";
 import pg from "pg";
+import { noteOutage } from "../outages.ts";
 import type { Settings } from "../settings.ts";
 import { EmbeddedDatabase } from "./embeddedDatabase.ts";
 import { listenOnServer } from "./listenOnServer.ts";
@@ -32,9 +33,21 @@ export async function openDatabase({
 		};
 	}
 	const pool = new pg.Pool({ connectionString: databaseUrl });
-	// A connection that breaks while it rests is replaced by the next one.
-	pool.on("error", console.error);
-	const database = queriesTo(pool as PostgresPool);
+	// A connection that breaks is replaced by the next one, whether it rests or is being asked:
+	// whoever asks hears of it, too.
+	pool.on("connect", (client) => client.on("error", () => {}));
+	pool.on("error", ({ message }) =>
+		console.error(`The database has ended a connection: ${message}`),
+	);
+	const database = queriesTo({
+		options: {},
+		end: () => pool.end(),
+		connect: () =>
+			pool.connect().catch((error) => {
+				noteOutage();
+				throw error;
+			}) as ReturnType<PostgresPool["connect"]>,
+	});
 	const ended = new AbortController();
 	return {
 		database,
@@ -49,4 +62,15 @@ export async function openDatabase({
 }
 
 const queriesTo = (pool: PostgresPool): Database =>
-	new Kysely({ dialect: new PostgresDialect({ pool }) });
+	new Kysely({
+		dialect: new PostgresDialect({ pool }),
+		log(event) {
+			if (event.level === "error" && isAway(event.error)) noteOutage();
+		},
+	});
+
+/** Whether a question has failed by the state of the database, and not by what was asked. */
+const isAway = (error: unknown): boolean =>
+	!(error instanceof pg.DatabaseError) ||
+	// No connection, no room or no memory, told to end, or beginning.
+	/^(08|53|57P)/.test(error.code ?? "");

@@ -30,6 +30,7 @@ export interface LiveDocument {
 export class LiveDocuments {
 	/** By their paths; the same one may say something else to another account. */
 	readonly #watched = new Map<string, Map<string, WatchedDocument>>();
+	readonly #open = new Set<ServerResponse>();
 	/** How many each account has open. */
 	readonly #streams = new Map<string, number>();
 
@@ -63,7 +64,12 @@ export class LiveDocuments {
 			return;
 		}
 		this.#streams.set(account, open + 1);
-		response.writeHead(200, { "content-type": "text/event-stream" });
+		response.writeHead(200, {
+			"content-type": "text/event-stream",
+			// Else nginx keeps the news until there are many.
+			"x-accel-buffering": "no",
+		});
+		this.#open.add(response);
 		const write = (text: string) => {
 			response.write(text);
 			if (response.writableLength > mostWaiting) response.destroy();
@@ -86,10 +92,15 @@ export class LiveDocuments {
 		response.once("close", () => {
 			clearInterval(breath);
 			for (const stop of stops) stop();
+			this.#open.delete(response);
 			const left = (this.#streams.get(account) ?? 1) - 1;
 			if (left) this.#streams.set(account, left);
 			else this.#streams.delete(account);
 		});
+	}
+
+	endStreams(): void {
+		for (const response of this.#open) response.end();
 	}
 
 	#watch(

@@ -29,6 +29,8 @@ export interface FileStore {
 	keep(path: string, key: string): Promise<void>;
 	/** Also what has arrived of it; nothing more can arrive then. */
 	delete(key: string): Promise<void>;
+	/** Fails with what is wrong when it can't be used now. */
+	check(): Promise<void>;
 }
 
 export function openFileStore({

@@ -156,6 +156,11 @@ export class FolderStore implements FileStore {
 		await this.#endArrivals(key);
 	}
 
+	async check(): Promise<void> {
+		await mkdir(this.folder, { recursive: true });
+		if (!(await this.#hasRoomFor(0))) throw new Error("The disk is full");
+	}
+
 	/** Serves the addresses that this store has given out. */
 	async answer(
 		request: IncomingMessage,

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { pipeline } from "node:stream/promises";
 import { setTimeout as wait } from "node:timers/promises";
 import { AwsClient } from "aws4fetch";
+import { noteOutage } from "../outages.ts";
 import { checkedKey } from "./fileKey.ts";
 import { addressLifeSec, type FileStore } from "./fileStore.ts";
 import { partsOf } from "./parts.ts";
@@ -87,8 +88,7 @@ export class S3Store implements FileStore {
 	async openIn(folder: string, key: string): Promise<string> {
 		const path = join(folder, "input");
 		const { ok, status, body } = await send(await this.#sign("GET", key));
-		if (!ok || !body)
-			throw new Error(`The store answered ${status} for ${key}`);
+		if (!ok || !body) throw failure(status, key);
 		await pipeline(body, createWriteStream(path));
 		return path;
 	}
@@ -100,6 +100,10 @@ export class S3Store implements FileStore {
 	async delete(key: string): Promise<void> {
 		await this.#endUploads(key);
 		await this.#ask("DELETE", key);
+	}
+
+	async check(): Promise<void> {
+		await this.#ask("GET", "", { uploads: "", "max-uploads": 1 });
 	}
 
 	/** The uploads that have begun for the file: several when it was asked for at once. */
@@ -136,7 +140,7 @@ export class S3Store implements FileStore {
 		const { ok, status, headers } = await send(address, { method: "HEAD" });
 		if (ok) return Number(headers.get("content-length"));
 		if (status === 404) return undefined;
-		throw new Error(`The store answered ${status} for ${key}`);
+		throw failure(status, key);
 	}
 
 	async #ask(
@@ -152,7 +156,7 @@ export class S3Store implements FileStore {
 		const answer = await response.text();
 		if (response.ok || (method === "DELETE" && response.status === 404))
 			return answer;
-		throw new Error(`The store answered ${response.status}: ${answer}`);
+		throw failure(response.status, answer);
 	}
 
 	/** With a size, the address takes only what is just as long. */
@@ -173,16 +177,32 @@ export class S3Store implements FileStore {
 	}
 }
 
-/** Stores that are busy answer so, and want to be asked again a little later. */
-const busy = 503;
+/** What the store answers for nothing that was asked wrongly, but for its own state or keys. */
+function failure(status: number, answer: string): Error {
+	if (status !== 404) noteOutage();
+	const refused =
+		status === 403
+			? " (does it know AWS_ACCESS_KEY_ID, AWS_SECRET_ACCESS_KEY and AWS_REGION?)"
+			: "";
+	return new Error(`The store answered ${status}${refused}: ${answer}`);
+}
+
 const firstRestMs = 100;
 const mostTries = 7;
 
+/** A store that is busy, or begins anew, is asked again a little later. */
 async function send(address: string, request?: RequestInit): Promise<Response> {
 	for (let tries = 1; ; tries++) {
-		const response = await fetch(address, request);
-		if (response.status !== busy || tries === mostTries) return response;
-		await response.body?.cancel();
+		const isLast = tries === mostTries;
+		const response = await fetch(address, request).catch((error) => {
+			if (!isLast) return undefined;
+			noteOutage();
+			throw new Error("The store can't be reached", { cause: error });
+		});
+		const isAway =
+			!response || response.status >= 500 || response.status === 429;
+		if (response && (isLast || !isAway)) return response;
+		await response?.body?.cancel();
 		await wait(firstRestMs * 2 ** (tries - 1));
 	}
 }

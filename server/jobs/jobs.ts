@@ -65,6 +65,7 @@ export class Jobs implements Room {
 			),
 			(job, stopped) =>
 				workOnJob(job, stopped, table, files, workFolder, means),
+			() => files.store.check(),
 		);
 		const jobs = new Jobs(
 			base.database,

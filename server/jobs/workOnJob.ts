@@ -7,6 +7,7 @@ import {
 	secondsToPay,
 } from "../../protocol/jobs.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { wasAwaySince } from "../outages.ts";
 import { NothingToMendError } from "./image/restoreOld.ts";
 import { type Job, type Lane, memoryShare } from "./jobQueue.ts";
 import { DearerThanAgreed, type JobTable, ShortOfCredits } from "./jobTable.ts";
@@ -36,7 +37,10 @@ const harmless: ReadonlySet<number> = new Set([
 const fullHd = 1920 * 1080;
 const niceness: Record<Lane, number> = { quick: 5, long: 15, elsewhere: 5 };
 
-/** Brings a job to its end, unless it is `stopped`: then it has ended, or another server begins it anew. */
+/**
+ * Brings a job to its end, unless it is `stopped`: then it has ended, or another server begins
+ * it anew. Fails where the job has to wait, because the server lacks what it stands on.
+ */
 export async function workOnJob(
 	job: Job,
 	stopped: AbortSignal,
@@ -52,6 +56,7 @@ export async function workOnJob(
 	const limit = AbortSignal.timeout(longestMs[job.lane]);
 	const signal = AbortSignal.any([stopped, limit]);
 	const surroundings = { folder, signal, niceness: niceness[job.lane] };
+	const beganAt = Date.now();
 	let isBegun = false;
 	try {
 		if (job.turn > mostTurns) throw new Error("It was begun too often");
@@ -87,6 +92,8 @@ export async function workOnJob(
 		forgetPictures(job.id);
 	} catch (error) {
 		if (stopped.aborted) return;
+		const isKnown = statusAfter(error) !== jobStatus.failed;
+		if (!isKnown && job.turn <= mostTurns && wasAwaySince(beganAt)) throw error;
 		if (limit.aborted && job.lane === "quick") return table.moveToLong(job);
 		const status = limit.aborted ? jobStatus.tookTooLong : statusAfter(error);
 		const hasEnded = await table.finish(job, { status });

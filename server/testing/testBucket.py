@@ -60,7 +60,7 @@ node_timeout = 60
 container_update_timeout = 60
 """
 kinds = ["account", "container", "object"]
-os.makedirs(f"{folder}/disk")
+os.makedirs(f"{folder}/disk", exist_ok=True)
 for number, kind in enumerate(kinds, 1):
     place = dict(ip="127.0.0.1", port=port + number, device="disk")
     builder = RingBuilder(1, 1, 0)

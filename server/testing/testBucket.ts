@@ -1,4 +1,4 @@
-import { spawn } from "node:child_process";
+import { type ChildProcess, spawn } from "node:child_process";
 import { once } from "node:events";
 import { existsSync } from "node:fs";
 import { mkdtemp, rm } from "node:fs/promises";
@@ -36,34 +36,47 @@ async function findPort(): Promise<number> {
 	}
 }
 
-/** An empty bucket in an object store of its own, until `stop`. */
+/** An empty bucket in an object store of its own, until `stop`; it may end and begin again before. */
 export async function startBucket(): Promise<
-	Bucket & { stop(): Promise<void> }
+	Bucket & Record<"begin" | "end" | "stop", () => Promise<void>>
 > {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-bucket-"));
 	const port = await findPort();
 	const program = join(import.meta.dirname, "testBucket.py");
-	const store = spawn("/usr/bin/python3", [program, folder, String(port)], {
-		detached: true,
-		stdio: ["ignore", "ignore", "inherit"],
-	});
 	const keys = { accessKeyId: "test:tester", secretAccessKey: "testing" };
 	const client = new AwsClient({ ...keys, service: "s3", region: "us-east-1" });
 	const address = `http://127.0.0.1:${port}/files`;
-	while (
-		!(await client.fetch(address, { method: "PUT" }).catch(() => {}))?.ok
-	) {
-		if (store.exitCode !== null) throw new Error("The object store has ended");
-		await wait(100);
+	let store: ChildProcess;
+	async function begin(): Promise<void> {
+		store = spawn("/usr/bin/python3", [program, folder, String(port)], {
+			detached: true,
+			stdio: ["ignore", "ignore", "inherit"],
+		});
+		const isThere = async () => {
+			const bucket = await client.fetch(address, { method: "PUT" });
+			// It has it already when it begins again.
+			return bucket.ok || bucket.status === 409;
+		};
+		while (!(await isThere().catch(() => false))) {
+			if (store.exitCode !== null)
+				throw new Error("The object store has ended");
+			await wait(100);
+		}
 	}
+	async function end(): Promise<void> {
+		const hasEnded = once(store, "exit");
+		process.kill(-(store.pid as number), "SIGKILL");
+		await hasEnded;
+	}
+	await begin();
 	return {
 		...keys,
 		address,
 		region: "us-east-1",
+		begin,
+		end,
 		async stop() {
-			const hasEnded = once(store, "exit");
-			process.kill(-(store.pid as number), "SIGKILL");
-			await hasEnded;
+			await end();
 			await rm(folder, { recursive: true, force: true, maxRetries: 5 });
 		},
 	};

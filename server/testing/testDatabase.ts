@@ -1,7 +1,7 @@
 import { cpSync } from "node:fs";
 import { mkdir } from "node:fs/promises";
 import { join } from "node:path";
-import { openAccounts } from "../accounts/accounts.ts";
+import { openAccounts, updateAccountTables } from "../accounts/accounts.ts";
 import { openDatabase } from "../database/database.ts";
 import { startEmbedded } from "../database/startEmbedded.ts";
 import { updateTables } from "../database/updateTables.ts";
@@ -27,8 +27,8 @@ export async function copyNewDatabase(to: string): Promise<void> {
 		const { database, close } = await openDatabase(settings);
 		const nobody = async () => {};
 		const events = { joined: nobody, deleted: nobody };
-		await openAccounts(settings, database, nobody, events);
-		await updateTables(database);
+		const accounts = await openAccounts(settings, database, nobody, events);
+		await updateTables(database, (step) => updateAccountTables(accounts, step));
 		await close();
 	});
 	copy(join(kept, "database"), to);

@@ -1,4 +1,4 @@
-import { execFileSync, spawn } from "node:child_process";
+import { type ChildProcess, execFileSync, spawn } from "node:child_process";
 import { once } from "node:events";
 import { globSync, mkdtempSync, rmSync } from "node:fs";
 import { tmpdir } from "node:os";
@@ -10,7 +10,7 @@ import { keep } from "./keep.ts";
 /** Where Debian's package puts the programs; nothing without it. */
 export const postgresPrograms = globSync("/usr/lib/postgresql/*/bin").at(-1);
 
-/** A real PostgreSQL server with an empty database, until `stop`. */
+/** A real PostgreSQL server with an empty database, until `stop`; it may end and begin again before. */
 export async function startPostgres() {
 	const folder = mkdtempSync(join(tmpdir(), "klipora-postgres-"));
 	// It refuses to run as root.
@@ -36,23 +36,32 @@ export async function startPostgres() {
 		...(["postgres", "-D", data, "-k", folder] as const),
 		...["-c", "listen_addresses=", "-c", "fsync=off"],
 	);
-	const server = spawn(program, args, { stdio: "ignore" });
 	const url = `postgres://klipora@/postgres?host=${encodeURIComponent(folder)}`;
-	for (;;) {
-		const client = new pg.Client(url);
-		const isReady = await client.connect().then(
-			() => true,
-			() => false,
-		);
-		await client.end().catch(() => {});
-		if (isReady) break;
-		await wait(100);
+	let server: ChildProcess;
+	async function begin(): Promise<void> {
+		server = spawn(program, args, { stdio: "ignore" });
+		for (;;) {
+			const client = new pg.Client(url);
+			const isReady = await client.connect().then(
+				() => true,
+				() => false,
+			);
+			await client.end().catch(() => {});
+			if (isReady) break;
+			await wait(100);
+		}
 	}
+	async function end(how: "fast" | "immediate"): Promise<void> {
+		run(command("pg_ctl", "stop", "-D", data, "-m", how));
+		if (server.exitCode === null) await once(server, "exit");
+	}
+	await begin();
 	return {
 		url,
+		begin,
+		end: () => end("fast"),
 		async stop(): Promise<void> {
-			run(command("pg_ctl", "stop", "-D", data, "-m", "immediate"));
-			if (server.exitCode === null) await once(server, "exit");
+			await end("immediate");
 			rmSync(folder, { recursive: true });
 		},
 	};

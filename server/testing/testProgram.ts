@@ -1,12 +1,12 @@
 import { type ChildProcess, execFileSync, spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdtemp, rm } from "node:fs/promises";
-import { type AddressInfo, createServer } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import pg from "pg";
 import { openDatabase } from "../database/database.ts";
 import { readSettings } from "../settings.ts";
+import { freePort } from "./freePort.ts";
 import { copyEmptyDatabase } from "./testDatabase.ts";
 import { type Surroundings, startSurroundings } from "./testServer.ts";
 import { allFiles, allRows } from "./whatIsKept.ts";
@@ -36,14 +36,15 @@ export function buildServer(): string {
 }
 
 /** The built server as a program of its own, which can be killed and started again. */
-export async function openTestProgram(program: string, around: Surroundings) {
-	const { databaseUrl, bucket, stop } = await startSurroundings(around);
+export async function openTestProgram(
+	program: string,
+	around: Surroundings | Awaited<ReturnType<typeof startSurroundings>>,
+) {
+	const { databaseUrl, bucket, stop } =
+		typeof around === "string" ? await startSurroundings(around) : around;
 	const folder = await mkdtemp(join(tmpdir(), "klipora-server-"));
 	if (!databaseUrl) await copyEmptyDatabase(join(folder, "database"));
-	const free = createServer().listen(0, "127.0.0.1");
-	await once(free, "listening");
-	const { port } = free.address() as AddressInfo;
-	free.close();
+	const port = await freePort();
 	let server: ChildProcess;
 	const end = async (signal: NodeJS.Signals) => {
 		const hasEnded = once(server, "exit");
@@ -53,6 +54,7 @@ export async function openTestProgram(program: string, around: Surroundings) {
 	return {
 		folder,
 		databaseUrl,
+		port,
 		address: `http://localhost:${port}`,
 		start(more: NodeJS.ProcessEnv = {}): void {
 			server = spawn(process.execPath, [join(program, "main.js")], {

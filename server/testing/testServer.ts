@@ -25,6 +25,7 @@ export async function startSurroundings(around: Surroundings) {
 			: await Promise.all([startPostgres(), startBucket()]);
 	return {
 		databaseUrl: postgres?.url,
+		postgres,
 		bucket,
 		async stop(): Promise<void> {
 			await Promise.all([postgres?.stop(), bucket?.stop()]);
