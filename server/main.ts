@@ -1,7 +1,7 @@
 import { fileURLToPath } from "node:url";
 import { openBackend } from "./backend.ts";
 import { NewerDatabaseError } from "./database/updateTables.ts";
-import { wasAwaySince } from "./outages.ts";
+import { logFault, wasAwaySince } from "./outages.ts";
 import { createPhoneServer, finishAnswers } from "./phoneServer.ts";
 import { serveRemoteUi } from "./remoteUi.ts";
 import { serveApp } from "./serveApp.ts";
@@ -33,16 +33,10 @@ function open(): void {
 	backend = openBackend({ ...settings, app });
 	backend.catch((error) => {
 		if (error instanceof NewerDatabaseError) giveUp(error.message);
-		if (!settings.databaseUrl)
-			return console.error("Accounts don't work:", error);
+		if (error.message !== lastFailure) logFault(error);
+		lastFailure = error.message;
 		// A database that runs beside this server may start later.
-		setTimeout(open, 2000);
-		const failure = `${error.message || error.code || error}`;
-		if (failure !== lastFailure)
-			console.error(
-				`Accounts wait for the database that DATABASE_URL names: ${failure}`,
-			);
-		lastFailure = failure;
+		if (settings.databaseUrl) setTimeout(open, 2000);
 	});
 }
 

@@ -1,9 +1,10 @@
-import { readFile, rm } from "node:fs/promises";
+import { execFileSync } from "node:child_process";
+import { rm } from "node:fs/promises";
 import { setTimeout as wait } from "node:timers/promises";
 import pg from "pg";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { jobStatus } from "../protocol/jobs.ts";
-import { film } from "../test/film.ts";
+import { freePort } from "./testing/freePort.ts";
 import { buildServer, openTestProgram } from "./testing/testProgram.ts";
 import { hasProxy, startProxy } from "./testing/testProxy.ts";
 import { startSurroundings, surroundings } from "./testing/testServer.ts";
@@ -21,6 +22,14 @@ const isEverythingHere = hasProxy && surroundings.length > 1;
 /** Of each phone. */
 const credits = 1000;
 
+/** Smaller than any that people have: nobody waits for the work itself. */
+const film = Uint8Array.from(
+	execFileSync("ffmpeg", [
+		..."-v error -f lavfi -i testsrc2=s=64x64:r=10:d=0.5".split(" "),
+		..."-f mp4 -movflags frag_keyframe+empty_moov -".split(" "),
+	]),
+);
+
 type Started<Start extends (...given: never[]) => unknown> = Awaited<
 	ReturnType<Start>
 >;
@@ -28,6 +37,7 @@ let program: string;
 let around: Started<typeof startSurroundings>;
 let servers: Started<typeof openTestProgram>[];
 let proxy: Started<typeof startProxy>;
+let address: string;
 let database: pg.Pool;
 
 beforeAll(async () => {
@@ -39,13 +49,20 @@ beforeAll(async () => {
 	servers = await Promise.all(
 		[1, 2].map(() => openTestProgram(program, around)),
 	);
-	proxy = await startProxy(servers.map(({ port }) => port));
+	const port = await freePort();
+	address = `http://localhost:${port}`;
 	for (const server of servers)
 		server.start({
-			PUBLIC_URL: proxy.address,
+			PUBLIC_URL: address,
 			SECRET: "the same for both",
 			FREE_CREDITS: String(credits),
 		});
+	const listen = servers.map((server) => again(() => fetch(server.address)));
+	await Promise.all(listen);
+	proxy = await startProxy(
+		port,
+		servers.map((server) => server.port),
+	);
 	database = new pg.Pool({ connectionString: around.databaseUrl });
 	database.on("error", () => {});
 });
@@ -85,8 +102,8 @@ function patient(visitor: Visitor): Visitor {
 }
 
 /** Somebody new has the server work on a film, and waits for it. */
-async function haveFilmMade(content: Uint8Array<ArrayBuffer>) {
-	const visitor = patient(visitorOf(proxy.address));
+async function haveFilmMade() {
+	const visitor = patient(visitorOf(address));
 	const guest = await visitor("auth/sign-in/anonymous", {});
 	expect(guest.status).toBe(200);
 	const gift = `insert into "creditLines" (owner, kind, amount, reason, request)
@@ -94,7 +111,7 @@ async function haveFilmMade(content: Uint8Array<ArrayBuffer>) {
 	const owner = await idOf(visitor);
 	await again(() => database.query(gift, [owner]).catch(() => undefined));
 	const path = "remote/film.mp4";
-	const send = () => upload(proxy.address, visitor, path, content);
+	const send = () => upload(address, visitor, path, film);
 	await again(() => send().then(() => true));
 	const { job_id, status } = await createJob(visitor, path);
 	expect(status).toBe(200);
@@ -124,10 +141,9 @@ test.runIf(isEverythingHere)(
 	"whatever begins anew beneath twenty phones, each gets what it has asked for",
 	async () => {
 		const { postgres, bucket } = around;
-		const content = await readFile(film);
 		const phones: ReturnType<typeof haveFilmMade>[] = [];
 		const come = (many: number) => {
-			for (let n = 0; n < many; n++) phones.push(haveFilmMade(content));
+			for (let n = 0; n < many; n++) phones.push(haveFilmMade());
 		};
 		come(5);
 		await postgres?.begin();
@@ -139,7 +155,7 @@ test.runIf(isEverythingHere)(
 		await untilAJob("server is not null");
 		await bucket?.end();
 		await untilAJob("server is null and turn > 0");
-		const health = await fetch(`${proxy.address}/api/health`);
+		const health = await fetch(`${address}/api/health`);
 		expect(health.status).toBe(503);
 		await bucket?.begin();
 

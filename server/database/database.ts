@@ -36,15 +36,13 @@ export async function openDatabase({
 	// A connection that breaks is replaced by the next one, whether it rests or is being asked:
 	// whoever asks hears of it, too.
 	pool.on("connect", (client) => client.on("error", () => {}));
-	pool.on("error", ({ message }) =>
-		console.error(`The database has ended a connection: ${message}`),
-	);
+	pool.on("error", (error) => noteOutage("DATABASE_URL", error));
 	const database = queriesTo({
 		options: {},
 		end: () => pool.end(),
 		connect: () =>
 			pool.connect().catch((error) => {
-				noteOutage();
+				noteOutage("DATABASE_URL", error);
 				throw error;
 			}) as ReturnType<PostgresPool["connect"]>,
 	});
@@ -65,7 +63,8 @@ const queriesTo = (pool: PostgresPool): Database =>
 	new Kysely({
 		dialect: new PostgresDialect({ pool }),
 		log(event) {
-			if (event.level === "error" && isAway(event.error)) noteOutage();
+			if (event.level === "error" && isAway(event.error))
+				noteOutage("DATABASE_URL", event.error);
 		},
 	});
 

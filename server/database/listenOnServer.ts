@@ -1,5 +1,6 @@
 import { setTimeout as wait } from "node:timers/promises";
 import pg from "pg";
+import { noteOutage } from "../outages.ts";
 
 /** Hears a channel on a connection of its own, which is made anew whenever it breaks. */
 export async function listenOnServer(
@@ -17,7 +18,7 @@ export async function listenOnServer(
 		hear();
 	};
 	const end = () => void client.end();
-	client.on("error", console.error);
+	client.on("error", (error) => noteOutage("DATABASE_URL", error));
 	client.on("notification", ({ payload }) => hear(payload));
 	await client.connect();
 	await client.query(`listen ${pg.escapeIdentifier(channel)}`);

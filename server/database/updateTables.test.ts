@@ -2,22 +2,27 @@ import { mkdtemp, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { sql } from "kysely";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
 import { balanceOf, giveBack } from "../credits/ledger.ts";
 import { readSettings } from "../settings.ts";
-import { copyEmptyDatabase } from "../testing/testDatabase.ts";
+import { copyEmptyDatabase, copyNewDatabase } from "../testing/testDatabase.ts";
 import { type OpenDatabase, openDatabase } from "./database.ts";
 import { tableSteps } from "./tableSteps.ts";
-import { updateTables } from "./updateTables.ts";
+import { NewerDatabaseError, updateTables } from "./updateTables.ts";
 
 let folder: string;
 let base: OpenDatabase;
 
 beforeEach(async () => {
 	folder = await mkdtemp(join(tmpdir(), "klipora-tables-"));
-	await copyEmptyDatabase(join(folder, "database"));
-	base = await openDatabase(readSettings({ DATA_FOLDER: folder }));
 });
+
+async function open(copyDatabase: typeof copyNewDatabase) {
+	await copyDatabase(join(folder, "database"));
+	base = await openDatabase(readSettings({ DATA_FOLDER: folder }));
+	const run = (statement: string) => sql.raw(statement).execute(base.database);
+	return { database: base.database, run };
+}
 
 afterEach(async () => {
 	await base.close();
@@ -25,8 +30,7 @@ afterEach(async () => {
 });
 
 test("what people had before there was a ledger is theirs, also what open jobs have taken", async () => {
-	const { database } = base;
-	const run = (statement: string) => sql.raw(statement).execute(database);
+	const { database, run } = await open(copyEmptyDatabase);
 	const ledger = tableSteps.findIndex((step) => /"creditLines"/.test(step));
 	for (const statement of [
 		'create table "user" (id text primary key, email text, "isAnonymous" bool)',
@@ -63,4 +67,21 @@ test("what people had before there was a ledger is theirs, also what open jobs h
 		gift: 10,
 		consumable: 402,
 	});
+});
+
+test("what an older server has counted is never done twice, and a newer database stays as it is", async () => {
+	const { database, run } = await open(copyNewDatabase);
+	const count = (steps: number) =>
+		run(`insert into "tableSteps" values (${steps})`);
+	// As the first versions did at every start.
+	await run('delete from "tableSteps"');
+	await count(tableSteps.length - 5);
+	await updateTables(database);
+
+	await count(tableSteps.length + 1);
+	const updateAccounts = vi.fn();
+	await expect(updateTables(database, updateAccounts)).rejects.toThrow(
+		NewerDatabaseError,
+	);
+	expect(updateAccounts).not.toHaveBeenCalled();
 });

@@ -86,7 +86,8 @@ export class LiveDocuments {
 					if (document.isLast?.(content)) changing.delete(path);
 					if (changing.size === 0) response.end();
 				},
-				fail: () => response.destroy(),
+				// Broken off, it would look to a proxy as if the whole server had gone.
+				fail: () => void response.end(),
 			}),
 		);
 		response.once("close", () => {

@@ -1,4 +1,5 @@
 import { hasNoAccount } from "../database/hasNoAccount.ts";
+import { logFault } from "../outages.ts";
 
 /** What it says may hold addresses that grow old. */
 const longestKeptMs = 600_000;
@@ -43,7 +44,7 @@ export class WatchedDocument {
 				this.#known = { content, at: Date.now() };
 				for (const watcher of [...this.#watchers]) watcher.hear(content);
 			} catch (error) {
-				if (!hasNoAccount(error)) console.error(error);
+				if (!hasNoAccount(error)) logFault(error);
 				for (const watcher of [...this.#watchers]) watcher.fail();
 			}
 		}

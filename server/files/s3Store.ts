@@ -179,12 +179,13 @@ export class S3Store implements FileStore {
 
 /** What the store answers for nothing that was asked wrongly, but for its own state or keys. */
 function failure(status: number, answer: string): Error {
-	if (status !== 404) noteOutage();
 	const refused =
 		status === 403
 			? " (does it know AWS_ACCESS_KEY_ID, AWS_SECRET_ACCESS_KEY and AWS_REGION?)"
 			: "";
-	return new Error(`The store answered ${status}${refused}: ${answer}`);
+	const error = new Error(`It answered ${status}${refused}: ${answer}`);
+	if (status !== 404) noteOutage("S3_URL", error);
+	return error;
 }
 
 const firstRestMs = 100;
@@ -196,7 +197,7 @@ async function send(address: string, request?: RequestInit): Promise<Response> {
 		const isLast = tries === mostTries;
 		const response = await fetch(address, request).catch((error) => {
 			if (!isLast) return undefined;
-			noteOutage();
+			noteOutage("S3_URL", error);
 			throw new Error("The store can't be reached", { cause: error });
 		});
 		const isAway =

@@ -13,6 +13,7 @@ import { CallError } from "../calls/callError.ts";
 import type { Database, OpenDatabase } from "../database/database.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { logFault } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 import { refusal } from "../store/refusal.ts";
@@ -130,7 +131,7 @@ export class Jobs implements Room {
 			await this.table.tidy();
 			await this.#clearWorkFolder();
 		} catch (error) {
-			console.error("Jobs could not be tidied:", error);
+			logFault(error);
 		}
 	}
 

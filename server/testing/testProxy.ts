@@ -5,7 +5,6 @@ import { mkdtemp, rm, writeFile } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { setTimeout as wait } from "node:timers/promises";
-import { freePort } from "./freePort.ts";
 
 const program = "/usr/sbin/nginx";
 
@@ -20,10 +19,9 @@ function advised(): string {
 	return rules as string;
 }
 
-/** A proxy before servers on these ports, set up as the README says, until `stop`. */
-export async function startProxy(ports: readonly number[]) {
+/** A proxy before servers on these other ports, set up as the README says, until `stop`. */
+export async function startProxy(port: number, ports: readonly number[]) {
 	const folder = await mkdtemp(join(tmpdir(), "klipora-proxy-"));
-	const port = await freePort();
 	const places = ["client_body", "proxy", "fastcgi", "uwsgi", "scgi"];
 	await writeFile(
 		join(folder, "nginx.conf"),
@@ -44,13 +42,11 @@ export async function startProxy(ports: readonly number[]) {
 	const proxy = spawn(program, ["-p", folder, "-c", "nginx.conf"], {
 		stdio: ["ignore", "ignore", "inherit"],
 	});
-	const address = `http://localhost:${port}`;
-	while (!(await fetch(address).catch(() => undefined))) {
+	while (!(await fetch(`http://localhost:${port}`).catch(() => undefined))) {
 		if (proxy.exitCode !== null) throw new Error("The proxy has ended");
 		await wait(50);
 	}
 	return {
-		address,
 		async stop(): Promise<void> {
 			const hasEnded = once(proxy, "exit");
 			proxy.kill();
