@@ -80,8 +80,7 @@ export class S3Store implements FileStore {
 		const response = await send(await this.#sign("GET", key), {
 			headers: { range: `bytes=0-${mostBytes - 1}` },
 		});
-		if (!response.ok)
-			throw new Error(`The store answered ${response.status} for ${key}`);
+		if (!response.ok) throw failure(response.status, key);
 		return Buffer.from(await response.arrayBuffer()).subarray(0, mostBytes);
 	}
 
