@@ -22,6 +22,7 @@ const opened: Record<string, Partial<MediaInfo>> = {
 	"editList.mp4": { duration: 0.6 },
 	"variableRate.mp4": { isVFR: true, hasAudio: false },
 	"cutShort.mp4": { width: 64, height: 36, fps: 10 },
+	"cutOff.m2ts": { width: 128, height: 72, fps: 10 },
 	"animated.gif": { kind: "image", duration: 0.4, width: 32 },
 	"turned.jpg": { kind: "image", width: 36, height: 64, duration: 0 },
 	"turned.tif": { kind: "image", width: 36, height: 64, duration: 0 },

@@ -59,6 +59,8 @@ export class VideoPictures implements PictureReader {
 	#shift = 0;
 	/** Some encoders say only in the first packet how they wrote all others. */
 	#needsFirst = false;
+	/** Recording stopped within the last packet: the video is shown up to there. */
+	#isCutOff = false;
 	/** Whether the decoder still had packets from before the last jump. */
 	#hadMore = false;
 	/** Called when there is news: a picture, the end or an error. */
@@ -104,7 +106,11 @@ export class VideoPictures implements PictureReader {
 			this.#advance(time);
 			if (this.#error) {
 				// Perhaps only a packet from before the jump was damaged, or the first is missing.
-				if (!this.#hadMore && this.#needsFirst) return this.#fail();
+				if (!this.#hadMore && this.#needsFirst) {
+					const isAtEnd = this.#fed && !(await this.#packetAfter(this.#fed));
+					if (this.#isCutOff || !isAtEnd) return this.#fail();
+					this.#isCutOff = true;
+				}
 				this.#needsFirst ||= !this.#hadMore;
 				await this.#jumpTo(time);
 			}
@@ -236,9 +242,7 @@ export class VideoPictures implements PictureReader {
 		try {
 			const decoder = await this.#decoder;
 			while (decoder && this.#fed && this.#isHungry(decoder)) {
-				const next = await this.#packets.getNextPacket(this.#fed, {
-					verifyKeyPackets: true,
-				});
+				const next = await this.#packetAfter(this.#fed);
 				if (!this.#fed) break;
 				if (next) {
 					this.#fed = next;
@@ -260,6 +264,15 @@ export class VideoPictures implements PictureReader {
 			this.#wake();
 		}
 		this.#isFeeding = false;
+	}
+
+	async #packetAfter(packet: EncodedPacket): Promise<EncodedPacket | null> {
+		const next = await this.#packets.getNextPacket(packet, {
+			verifyKeyPackets: true,
+		});
+		if (!next || !this.#isCutOff) return next;
+		const facts = { metadataOnly: true };
+		return (await this.#packets.getNextPacket(next, facts)) && next;
 	}
 
 	#isHungry(decoder: PacketDecoder): boolean {

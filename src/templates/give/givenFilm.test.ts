@@ -8,6 +8,7 @@ import {
 import { instantiateTemplate } from "../snapshot/instantiateTemplate.ts";
 import { listTemplateSlots } from "../snapshot/slotFill.ts";
 import { givenFilm } from "./givenFilm.ts";
+import { previewSettings } from "./previewSettings.ts";
 
 vi.mock("../../l10n/appStrings.ts", () => ({ appStrings: {} }));
 
@@ -109,6 +110,18 @@ test("others get what stays in the film, cut and heard as it is there", () => {
 			audioFilter: undefined,
 		},
 	]);
+});
+
+test("nobody hears anything of a muted film", () => {
+	const muted = { ...film, isMuted: true };
+	const { template, media } = givenFilm(muted, "abc", {
+		clips: new Set(["clip_1"]),
+		texts: new Set(),
+	});
+	expect(template.audioClips).toEqual([]);
+	expect(media.map(({ isHeard }) => isHeard)).not.toContain(true);
+	expect(previewSettings(muted, "preview.mp4").muted).toBe(true);
+	expect(previewSettings(film, "preview.mp4").muted).toBe(false);
 });
 
 test("others get the looks that the editor gave the film", () => {

@@ -95,12 +95,15 @@ export function givenFilm(
 			...film,
 			videoClips: film.videoClips.map(asSent),
 			videoOverlayClips: film.videoOverlayClips.map(asSent),
-			// They are sent with their voice effect, from where they are heard.
-			audioClips: film.audioClips.map((sound) =>
-				uploaded.has(sound.clipId)
-					? { ...sound, audioFilter: undefined, trimStartSec: 0 }
-					: sound,
-			),
+			// What is silent here would sound in the films of others, which nobody has muted.
+			audioClips: film.audioClips
+				.filter((sound) => isHeardIn(film, sound))
+				// They are sent with their voice effect, from where they are heard.
+				.map((sound) =>
+					uploaded.has(sound.clipId)
+						? { ...sound, audioFilter: undefined, trimStartSec: 0 }
+						: sound,
+				),
 			textClips: film.textClips.map((item) =>
 				uploaded.has(item.clipId)
 					? { ...item, stickerAssetPath: uploaded.get(item.clipId) }

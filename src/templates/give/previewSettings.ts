@@ -6,7 +6,7 @@ const usualAspect = 0.5625;
 
 /** How a template's film is saved for those who look for one: small, and soon there. */
 export function previewSettings(
-	{ canvasWidth, canvasHeight }: ProjectState,
+	{ canvasWidth, canvasHeight, isMuted }: ProjectState,
 	outputPath: string,
 ): ExportSettings {
 	const aspect =
@@ -19,6 +19,6 @@ export function previewSettings(
 		fps: 24,
 		bitrate: 800_000,
 		audioBitrate: 64_000,
-		muted: false,
+		muted: isMuted,
 	};
 }
