@@ -42,12 +42,13 @@ function CreationCard({ path, folderPath }: CreationCardProps) {
 						kind="tonal"
 						tone="neutral"
 						icon="fullScreen"
-						onClick={() =>
-							navigateToRoute("page_folder_displayer_2", {
-								folderPath,
-								selectedImagePath: path,
-							})
-						}
+						onClick={async () => {
+							const wantsFolder = await navigateToRoute<boolean>(
+								"page_folder_displayer_2",
+								{ folderPath, selectedImagePath: path, isFromFolder: true },
+							);
+							if (wantsFolder) close();
+						}}
 					>
 						{appStrings.expand}
 					</Button>

@@ -5,19 +5,29 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
 import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { ZoomableView } from "../../ui/zoom/ZoomableView.tsx";
 import { CreationActions } from "./CreationActions.tsx";
 import type { CreationsArguments } from "./CreationsScreen.tsx";
 import styles from "./CreationViewer.module.css";
+import { openCreations } from "./openCreations.ts";
 import { useCreations } from "./useCreations.ts";
+
+interface CreationViewerProps extends CreationsArguments {
+	/** The folder lies beneath: the way there is the way back, which is its result. */
+	isFromFolder?: boolean;
+}
 
 /** The films and photos of one folder as large as the screen, one below the other. */
 export default function CreationViewer({
 	folderPath,
 	selectedImagePath,
-}: CreationsArguments) {
+	isFromFolder,
+}: CreationViewerProps) {
+	const { close } = useLayer<boolean>();
 	const kind = projectFeatureFromName(folderPath.split("/")[1]) ?? "edit";
 	const creations = useCreations(kind);
 	const [shown, setShown] = useState({ path: selectedImagePath, at: 0 });
@@ -43,7 +53,13 @@ export default function CreationViewer({
 
 	return (
 		<div className={styles.viewer}>
-			<TopBar title={projectKindLabel(kind)} />
+			<TopBar title={projectKindLabel(kind)}>
+				<IconButton
+					icon="folder"
+					label={appStrings.folder}
+					onClick={() => (isFromFolder ? close(true) : openCreations(kind))}
+				/>
+			</TopBar>
 			{item ? (
 				<div
 					ref={pages}

@@ -1,6 +1,13 @@
-import type { Size } from "../../../../../engine/render/placement.ts";
-import type { CropArea } from "../../../crop/cropArea.ts";
-import type { RepaintedPart } from "../../serverJobs/resultEdit.ts";
+import type { Size } from "../../../engine/render/placement.ts";
+import type { CropArea } from "../crop/cropArea.ts";
+
+/** What is seen of a picture and beyond its sides, by fractions of it, from its top left corner. */
+export interface AreaAround {
+	left: number;
+	top: number;
+	width: number;
+	height: number;
+}
 
 /** What a frame may cover beside the photo, left and right, above and below, by its size. */
 interface Room {
@@ -11,17 +18,23 @@ interface Room {
 const ample: Room = { x: 0.5, y: 0.5 };
 
 /** A photo in the room in which its frame is drawn. */
-interface FramedPhoto {
+export interface FramedPhoto {
 	room: Room;
 	/** Width by height, in fractions of all that is seen. */
 	ratio?: number;
 	frame: CropArea;
 }
 
-/** A frame around a photo: of a shape, by the photo's own, or free to be drawn. */
-export function frameAround(shape?: number): FramedPhoto {
+/**
+ * A frame around a photo: of a shape, by the photo's own, or free to be drawn. `larger` times
+ * what it has to be, it leaves the photo smaller in it.
+ */
+export function frameAround(shape?: number, larger = 1): FramedPhoto {
 	if (!shape) return { room: ample, frame: inner(ample) };
-	const sides = { x: Math.max(1, shape), y: Math.max(1, 1 / shape) };
+	const sides = {
+		x: larger * Math.max(1, shape),
+		y: larger * Math.max(1, 1 / shape),
+	};
 	// Enough to push it to and fro.
 	const roomFor = (side: number) =>
 		Math.max(0.15, Math.min(0.25, (side - 1) / 2) + (side - 1) / 2);
@@ -34,7 +47,7 @@ export function frameAround(shape?: number): FramedPhoto {
 }
 
 /** The whole room, by the photo that stands in its middle. */
-export const wholeRoom = ({ x, y }: Room): RepaintedPart => ({
+export const wholeRoom = ({ x, y }: Room): AreaAround => ({
 	left: -x,
 	top: -y,
 	width: 1 + 2 * x,
@@ -60,7 +73,7 @@ export function holdsPhoto(frame: CropArea, room: Room): boolean {
 }
 
 /** What a frame covers, in whole pixels of the photo, as fractions of it. */
-export function areaIn(frame: CropArea, room: Room, photo: Size) {
+export function areaIn(frame: CropArea, room: Room, photo: Size): AreaAround {
 	const own = inner(room);
 	const added = (share: number, room: number, side: number) =>
 		Math.max(0, Math.round(share * (1 + 2 * room) * side)) / side;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
-import { sizeAfter } from "../../../../../engine/photo/photoEdit.ts";
-import { withRoom } from "../../serverJobs/resultEdit.ts";
+import { sizeAfter } from "../../../engine/photo/photoEdit.ts";
+import { withRoom } from "../photo/serverJobs/resultEdit.ts";
 import { areaIn, frameAround, holdsPhoto, wholeRoom } from "./beyondSides.ts";
 
 test.each([
@@ -25,6 +25,13 @@ test.each([
 	);
 	const moved = { ...frame, left: frame.left + 0.2, right: frame.right + 0.2 };
 	expect(holdsPhoto(moved, room)).toBe(false);
+});
+
+test("a photo keeps its shape with a margin on all sides", () => {
+	const photo = { width: 1200, height: 800 };
+	const { room, frame } = frameAround(1, 1.5);
+	const area = areaIn(frame, room, photo);
+	expect(area).toEqual({ left: -0.25, top: -0.25, width: 1.5, height: 1.5 });
 });
 
 test("a photo that would get too large for phones keeps its shape", () => {
