@@ -46,6 +46,10 @@ test("a photo becomes one film, which is found again and deleted", async () => {
 	await expect
 		.poll(() => film.evaluate((video: HTMLVideoElement) => video.duration))
 		.toBeCloseTo(5, 1);
+	await tap("Folder");
+	await page.getByRole("dialog").waitFor({ state: "detached" });
+	await films.tap();
+	await tap("Expand");
 	await tap("Delete");
 	await tap("Delete");
 	await page.getByText("Nothing here yet").last().waitFor();
