@@ -5,11 +5,12 @@ import type { AddressInfo } from "node:net";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { gzipSync } from "node:zlib";
-import { afterAll, beforeAll, expect, test } from "vitest";
+import { afterAll, beforeAll, expect, test, vi } from "vitest";
 import { serveRemoteUi } from "./remoteUi.ts";
 import { serveApp } from "./serveApp.ts";
 
 const startPage = "start page <script>theme()</script>";
+const screen = "widget root = Text(text: data.t.title);";
 let folder: string;
 let server: Server;
 /** Where people's files lie, if not here. */
@@ -28,7 +29,14 @@ beforeAll(async () => {
 	await writeFile(join(folder, "app/built/a.js.gz"), gzipSync("script"));
 	await writeFile(join(folder, "app/demo 1.mp4"), "0123456789");
 	await mkdir(join(folder, "remote_ui/tour"), { recursive: true });
-	await writeFile(join(folder, "remote_ui/tour/a.rfwtxt"), "a screen");
+	const tour = {
+		"a.rfwtxt": screen,
+		"wrong.rfwtxt": screen.slice(0, -2),
+		"a.copy.json": '{\n"title": "Hello"\n}',
+		"wrong.copy.json": '{\n"title": "Hello\n}',
+	};
+	for (const [name, text] of Object.entries(tour))
+		await writeFile(join(folder, "remote_ui/tour", name), text);
 	server = createServer((incoming, response) => {
 		if (!serveRemoteUi(folder, incoming, response))
 			serveApp(join(folder, "app"), incoming, response, fileServer);
@@ -160,6 +168,24 @@ test("the operator's screens are served as they are now", async () => {
 	expect(await ask("/remote_ui/tour/a.rfwtxt")).toMatchObject({
 		status: 200,
 		headers: { "cache-control": "no-cache" },
-		body: "a screen",
+		body: screen,
 	});
+});
+
+test("a screen with a mistake is left aside, and the operator told once where it is", async () => {
+	const told = vi.spyOn(console, "error").mockReturnValue();
+	for (const time of [1, 2])
+		for (const [name, status] of Object.entries({
+			"a.copy.json": 200,
+			"wrong.copy.json": 404,
+			"wrong.rfwtxt": 404,
+		}))
+			expect(await ask(`/remote_ui/tour/${name}`), `${time}`).toMatchObject({
+				status,
+			});
+	expect(told.mock.calls).toEqual([
+		[expect.stringMatching(/wrong\.copy\.json is left aside: Line 2/)],
+		[expect.stringMatching(/wrong\.rfwtxt is left aside: Line 1/)],
+	]);
+	told.mockRestore();
 });

@@ -1,7 +1,7 @@
 import { Component, type ReactNode, useMemo } from "react";
+import type { Library } from "../../protocol/remoteUi/library.ts";
+import { parseLibrary } from "../../protocol/remoteUi/parseLibrary.ts";
 import { logWarning } from "../platform/log/appLog.ts";
-import type { Library } from "./document/library.ts";
-import { parseLibrary } from "./document/parseLibrary.ts";
 import type { OnEvent } from "./runtime/arguments.ts";
 import { RemoteScreen } from "./runtime/RemoteWidget.tsx";
 import { remoteWidgets } from "./widgets/index.ts";

@@ -8,9 +8,9 @@ import {
 	useState,
 } from "react";
 import { flushSync } from "react-dom";
+import { Real } from "../../../protocol/remoteUi/library.ts";
 import { useReducedMotion } from "../../ui/motion/useReducedMotion.ts";
 import { useHeldBack } from "../../ui/overlay/useLayer.ts";
-import { Real } from "../document/library.ts";
 import type { OnEvent } from "../runtime/arguments.ts";
 import { FlowPageView, type HearPage } from "./FlowPageView.tsx";
 import { branchDataOf, pagesOf, selectionOf } from "./flowPages.ts";

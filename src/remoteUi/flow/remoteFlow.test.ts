@@ -57,6 +57,14 @@ const lost = { screens: ["a"], branch: { after: "x", screens: ["b"] } };
 test.each([
 	["no files", {}, /There is no/],
 	["no JSON", { "n.json": "{" }, /JSON/],
+	[
+		"screens whose texts can't be read",
+		{
+			"n.rfwtxt": "widget root = AppText(text: data.t.title);",
+			"n.copy.json": '{ "title: "Hello" }',
+		},
+		/lacks its texts/,
+	],
 	["a list", { "n.json": "[]" }, /must be a map/],
 	["no screens", flow({}), /"screens" is missing/],
 	["a screen that is not there", flow({ screens: ["z"] }), /There is no/],

@@ -1,11 +1,11 @@
 import { isPlainPath } from "../../../protocol/filePath.ts";
+import { parseLibrary } from "../../../protocol/remoteUi/parseLibrary.ts";
 import {
 	asMap,
 	optional,
 	required,
 	type StoredMap,
 } from "../../project/storedFields.ts";
-import { parseLibrary } from "../document/parseLibrary.ts";
 import type { FlowCopy } from "./flowTexts.ts";
 
 /** Screens that the user's choice puts between the others. */
@@ -41,6 +41,22 @@ export interface RemoteFlowSource {
 const isPlainName = (name: string) => isPlainPath(name) && !name.includes("/");
 
 export async function loadFlowFromSource(
+	source: RemoteFlowSource,
+	name: string,
+): Promise<RemoteFlow> {
+	const flow = await readFlow(source, name);
+	const screens = [...flow.screens, ...(flow.branch?.screens ?? [])];
+	// Its texts have not arrived, or can't be read: nobody would know what they see.
+	if (
+		source.isRemote &&
+		!flow.copy &&
+		screens.some((text) => /\bdata\.t\./.test(text))
+	)
+		throw new TypeError(`rfw flow "${name}" lacks its texts`);
+	return flow;
+}
+
+async function readFlow(
 	{ folderOf, read, isRemote }: RemoteFlowSource,
 	name: string,
 ): Promise<RemoteFlow> {

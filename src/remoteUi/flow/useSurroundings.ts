@@ -1,5 +1,5 @@
 import { type RefObject, useLayoutEffect, useState } from "react";
-import { Real } from "../document/library.ts";
+import { Real } from "../../../protocol/remoteUi/library.ts";
 
 /** What every screen hears of the place that it is shown in. */
 export interface Surroundings {

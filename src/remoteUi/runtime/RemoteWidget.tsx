@@ -6,7 +6,11 @@ import {
 	useMemo,
 	useState,
 } from "react";
-import type { Declaration, Library, MapNode } from "../document/library.ts";
+import type {
+	Declaration,
+	Library,
+	MapNode,
+} from "../../../protocol/remoteUi/library.ts";
 import { Arguments, type OnEvent } from "./arguments.ts";
 import {
 	type BoundWidget,

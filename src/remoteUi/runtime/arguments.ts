@@ -1,4 +1,4 @@
-import { Real } from "../document/library.ts";
+import { Real } from "../../../protocol/remoteUi/library.ts";
 import {
 	type BoundWidget,
 	type Reaction,

@@ -6,8 +6,8 @@ import type {
 	Reference,
 	SetStateNode,
 	WidgetCall,
-} from "../document/library.ts";
-import { Real } from "../document/library.ts";
+} from "../../../protocol/remoteUi/library.ts";
+import { Real } from "../../../protocol/remoteUi/library.ts";
 
 /** A widget as a document describes it, with all that it refers to at its place. */
 export interface BoundWidget {

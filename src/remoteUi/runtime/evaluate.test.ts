@@ -1,4 +1,11 @@
 import { expect, test } from "vitest";
+import type {
+	Declaration,
+	Library,
+	Node,
+	WidgetCall,
+} from "../../../protocol/remoteUi/library.ts";
+import { parseLibrary } from "../../../protocol/remoteUi/parseLibrary.ts";
 import {
 	Budget,
 	evaluate,
@@ -7,9 +14,7 @@ import {
 	toData,
 	toValue,
 	type ValueMap,
-} from "../runtime/evaluate.ts";
-import type { Declaration, Library, Node, WidgetCall } from "./library.ts";
-import { parseLibrary } from "./parseLibrary.ts";
+} from "./evaluate.ts";
 
 const data = {
 	t: { title: "Hello" },
