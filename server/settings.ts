@@ -55,8 +55,10 @@ export interface Settings {
 	signInServices: Partial<Record<SignInService, SignInKey>>;
 	/** What a new account may spend on the server's work; without it that costs nothing. */
 	welcomeGift: number;
-	/** Without them the server is its own till, and no money moves. */
+	/** Without them nothing is for sale. */
 	payments?: PaymentKeys;
+	/** All is sold without them, too, and nobody pays. */
+	triesTill: boolean;
 	/** Without it the app leaves out what only such models can do. */
 	aiService?: AiService;
 	/** What this machine works on for people, by how its routes begin; without it on everything. */
@@ -105,6 +107,7 @@ export function readSettings(env = process.env): Settings {
 		},
 		welcomeGift: wholeNumber(env, "FREE_CREDITS", 0),
 		payments: paymentKeys(env),
+		triesTill: /^(1|on|true|yes)$/i.test(env.TRY_TILL ?? ""),
 		aiService: env.AI_URL
 			? {
 					address: env.AI_URL.replace(/(\/v1)?\/*$/, ""),

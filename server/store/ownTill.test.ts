@@ -9,7 +9,7 @@ import {
 	surroundings,
 	type TestServer,
 } from "../testing/testServer.ts";
-import { readDocument, type Visitor } from "../testing/testVisitor.ts";
+import { idOf, readDocument, type Visitor } from "../testing/testVisitor.ts";
 import { OwnTill } from "./ownTill.ts";
 import { remindOfTrials } from "./remindOfTrials.ts";
 
@@ -176,4 +176,42 @@ describe.each(surroundings)("with %s", (around) => {
 		await buy(cleo, monthly);
 		expect(await spend(randomUUID())).toEqual({ spent: 0 });
 	});
+});
+
+test("where nobody can pay there are no credits but the first ones, whatever is asked for", async () => {
+	const server = await openTestServer(undefined, {
+		welcomeGift: 50,
+		triesTill: false,
+	});
+	const eve = await server.member("eve");
+	const call = async (name: string, data = {}) =>
+		(await eve(`call/${name}`, data)).json();
+	expect(await call("store_paywall", { placement: "plc_credits" })).toEqual(
+		expect.objectContaining({ products: [] }),
+	);
+	// Begun when there was somebody to pay.
+	const begun = randomUUID();
+	const owner = await idOf(eve);
+	const pack = { id: "Trovisk_c_3", kind: "pack", credits: 8000 };
+	const product = JSON.stringify(pack);
+	const row = { id: begun, owner, product };
+	await server.database.insertInto("purchases").values(row).execute();
+	for (let time = 0; time < 3; time++) {
+		await call("grant_welcome_credits");
+		for (const order of [
+			{ product: "Trovisk_c_3", price: 59.99, trial_days: 0 },
+			{ product: "tk_1y_ft", price: 59.99, trial_days: 7 },
+			{ product: "tk_1y_ft", price: 59.99, trial_days: 0 },
+		])
+			for (const request_id of [begun, randomUUID()])
+				expect(await call("store_buy", { request_id, ...order })).toEqual(
+					expect.objectContaining({ code: "terms-changed" }),
+				);
+	}
+	expect(await readDocument(eve, "userCredit")).toMatchObject({
+		gift: 50,
+		consumable: 0,
+		subscription: 0,
+	});
+	await server.close();
 });

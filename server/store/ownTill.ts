@@ -9,17 +9,18 @@ import { bringPack, bringPlan, endPurchase, noteTrial } from "./purchases.ts";
 import { planRunsAlready, refusal } from "./refusal.ts";
 import type { Order, Till } from "./till.ts";
 
-/** Sells without any money: all else is as if people had paid. */
+/** Sells without any money, for who tries that out: all else is as if people had paid. */
 export class OwnTill implements Till {
 	readonly movesMoney = false;
 
 	constructor(
 		private readonly database: Database,
-		/** Where people pay now, plans that nobody pays end with their time. */
+		/** It sells nothing any more, and the plans that nobody pays end with their time. */
 		private readonly isClosed = false,
 	) {}
 
 	async sell(order: Order, caller: Caller): Promise<null> {
+		if (this.isClosed) throw refusal("terms-changed", "Nothing is for sale");
 		const { id, product } = order;
 		const isSold = await this.database.transaction().execute(async (step) => {
 			await holdAccounts(step, caller.id);

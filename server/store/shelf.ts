@@ -26,9 +26,9 @@ export class Shelf {
 
 	async read(): Promise<StoreFile> {
 		const file = await this.#file.read();
-		// Who neither takes credits or money nor says what they sell sells nothing.
-		const isMeant = this.hasCredits || this.settings.payments || file !== usual;
-		return isMeant ? file : { ...file, isOpen: false };
+		const { payments, triesTill } = this.settings;
+		// Where nobody can pay, all would be had for nothing, again and again.
+		return payments || triesTill ? file : { ...file, isOpen: false };
 	}
 
 	async find(id: string): Promise<Product | undefined> {

@@ -44,7 +44,8 @@ export class Store implements Room {
 		private readonly sendMail: SendMail,
 		private readonly payments?: Payments,
 	) {
-		this.#ownTill = new OwnTill(database, Boolean(payments));
+		const isClosed = Boolean(payments) || !settings.triesTill;
+		this.#ownTill = new OwnTill(database, isClosed);
 		void this.#keepTime();
 	}
 

@@ -15,6 +15,8 @@ export async function openTestBackend(
 	if (!settings.databaseUrl) await copyNewDatabase(join(folder, "database"));
 	const backend = await openBackend({
 		...readSettings({ DATA_FOLDER: folder, PUBLIC_URL: address }),
+		// Where there are credits, tests buy some like anybody.
+		triesTill: Boolean(settings.welcomeGift),
 		...settings,
 	});
 	/** The one that was sent last, to this address or to anybody. */

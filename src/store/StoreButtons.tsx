@@ -32,14 +32,16 @@ export function ProButton() {
 	);
 }
 
-/** What there is to spend, and the way to more; nothing where nothing costs credits. */
+/** What there is to spend, and the way to more where there is one; nothing where nothing costs credits. */
 export function CreditsButton() {
 	useNotifier(runtimeStore);
-	return welcomeGift() > 0 && isSelling() && <Credits />;
+	return welcomeGift() > 0 && <Credits />;
 }
 
 function Credits() {
 	const credit = useCredit();
+	const balance = credit && <CreditAmount credits={balanceOf(credit)} />;
+	if (!isSelling()) return <span className={styles.balance}>{balance}</span>;
 	return (
 		<button
 			type="button"
@@ -48,7 +50,7 @@ function Credits() {
 			title={appStrings.buyCredits}
 			onClick={() => processUi(() => showPaywall("plc_buycredits", "quota"))}
 		>
-			{credit && <CreditAmount credits={balanceOf(credit)} />}
+			{balance}
 		</button>
 	);
 }
