@@ -94,7 +94,8 @@ export function secondsToPay(
 	seconds: number,
 	pictures: number,
 ): number {
-	const isOurWork = jobKindOf(route).by.includes("server");
+	const { by, files } = jobKindOf(route);
+	const isOurWork = by.includes("server") && "video" in files;
 	return isOurWork && pictures > seconds * mostRate
 		? secondsOfWork(seconds, pictures)
 		: seconds;

@@ -1,10 +1,8 @@
 import { useEffect } from "react";
 import type { JobRoute } from "../../protocol/jobs.ts";
-import { welcomeGift } from "../account/accountFlow.ts";
-import { jobPrice } from "../store/credits/jobPrice.ts";
 import { noteShownPrice } from "../store/credits/shownPrices.ts";
 import { CreditAmount } from "../store/marks.tsx";
-import { whoDoes } from "./whoDoes.ts";
+import { priceFor } from "./priceFor.ts";
 
 interface PriceProps {
 	route: JobRoute;
@@ -17,8 +15,7 @@ interface PriceProps {
  * Whoever taps such a button isn't asked again.
  */
 export function Price({ route, seconds }: PriceProps) {
-	const costs = welcomeGift() > 0 && whoDoes(route) === "server";
-	const price = costs ? jobPrice(route, seconds) : 0;
+	const price = priceFor(route, seconds);
 	useEffect(() => {
 		if (price > 0) return noteShownPrice(route, price);
 	}, [route, price]);

@@ -24,6 +24,8 @@ export interface JobRequest<Route extends JobRoute> {
 	options: JobOptions<Route>;
 	/** How much film is sent, where that is what costs. */
 	seconds?: number;
+	/** What stood on the button that the user has tapped: nobody is asked about that again. */
+	seenPrice?: number;
 	/** Puts the result in place. Without one it is kept with the other things that the user made. */
 	owner?: JobOwner;
 }
@@ -35,9 +37,9 @@ export interface JobRequest<Route extends JobRoute> {
 export async function startJob<Route extends JobRoute>(
 	request: JobRequest<Route>,
 ): Promise<AppJob | undefined> {
-	const { feature, route, options, owner, seconds } = request;
+	const { feature, route, options, owner, seconds, seenPrice } = request;
 	if (!navigator.onLine) throw new CloudOfflineError();
-	const price = await agreeToPrice(route, seconds);
+	const price = await agreeToPrice(route, seconds, seenPrice);
 	if (price === undefined) return undefined;
 	const jobId = crypto.randomUUID();
 	const folder = jobFolder(jobId);

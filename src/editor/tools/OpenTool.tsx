@@ -1,5 +1,6 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { CreditAmount } from "../../store/marks.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import { openerNow, takeFocus } from "../../ui/overlay/focus.ts";
@@ -7,6 +8,7 @@ import { useBackCloses } from "../../ui/overlay/useLayer.ts";
 import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./OpenTool.module.css";
+import { PriceOfTool } from "./PriceOfTool.tsx";
 import { ToolWords } from "./ToolWords.tsx";
 import type { PanelTool } from "./tool.ts";
 import type { Toolbox } from "./toolbox.ts";
@@ -34,6 +36,7 @@ export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 		);
 	}, []);
 	const isWorking = useValue(toolbox.isWorking);
+	const price = useValue(toolbox.price);
 	const name = tool.title?.() ?? tool.caption?.() ?? iconLabelOf(tool.icon);
 	return (
 		<section
@@ -47,6 +50,7 @@ export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 				<div className={styles.controls}>
 					<tool.Panel />
 				</div>
+				{tool.paidAs && <PriceOfTool toolbox={toolbox} tool={tool.paidAs} />}
 				<div className={styles.ends}>
 					<IconButton
 						icon="cancel"
@@ -57,13 +61,16 @@ export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 						<h2>{name}</h2>
 						{help}
 					</div>
-					<IconButton
-						icon="done"
-						label={appStrings.apply}
-						kind="filled"
-						disabled={isWorking}
-						onClick={() => toolbox.finish()}
-					/>
+					<div className={styles.keep}>
+						{price > 0 && <CreditAmount credits={price} />}
+						<IconButton
+							icon="done"
+							label={appStrings.apply}
+							kind="filled"
+							disabled={isWorking}
+							onClick={() => toolbox.finish()}
+						/>
+					</div>
 				</div>
 			</ToolPanel>
 		</section>

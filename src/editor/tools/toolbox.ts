@@ -49,6 +49,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	readonly isChanged = new ValueNotifier(false);
 	/** What the open tool does is still being worked out: it can't be kept yet. */
 	readonly isWorking = new ValueNotifier(false);
+	/** What ✓ costs, in credits, which stands beside it. */
+	readonly price = new ValueNotifier(0);
 	/** What the open tool asks the user to do (see `useHint`). */
 	readonly hint = new ValueNotifier<string | undefined>(undefined);
 	/** Why the open tool has not done what was asked of it, until the user does the next thing. */
@@ -96,18 +98,18 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 		const trial = this.#trial;
 		const isReady = !this.beforeKeep || (await this.beforeKeep()) !== false;
 		if (!isReady || this.#trial !== trial) return;
-		await this.#payAndKeep();
+		await this.#payAndKeep(this.price.value);
 	}
 
 	/** The tool stays open until its price is paid, if there is one, and when it isn't. */
-	async #payAndKeep(): Promise<void> {
+	async #payAndKeep(seenPrice?: number): Promise<void> {
 		const trial = this.#trial;
 		const paidAs = this.#paidAs;
 		if (!paidAs) return this.keep();
 		if (this.#isPaying) return;
 		this.#isPaying = true;
 		this.isWorking.value = true;
-		const payment = await payForTool(paidAs);
+		const payment = await payForTool(paidAs, seenPrice);
 		this.isWorking.value = false;
 		this.#isPaying = false;
 		if (this.#trial !== trial) payment?.giveBack();

@@ -5,6 +5,7 @@ import {
 	CloudFunctionException,
 	callCloudFunction,
 } from "../../backend/callCloudFunction.ts";
+import { remoteConfigBool } from "../../backend/remoteConfig/remoteConfig.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { isSelling } from "../plan/premium.ts";
 import { agreeToPay } from "./agreeToPrice.ts";
@@ -14,19 +15,28 @@ const nothing: Payment = { kept: () => {}, giveBack: () => {} };
 
 /** Whether what tools make may have its price, which only the server knows. */
 export const mayCost = (): boolean =>
-	welcomeGift() > 0 && isSelling() && navigator.onLine;
+	welcomeGift() > 0 &&
+	(isSelling() || remoteConfigBool("useCredits")) &&
+	navigator.onLine;
+
+/** What a tool costs whoever is signed in. */
+export const priceOfTool = async (tool: PaidTool): Promise<number> =>
+	(await callCloudFunction("credits_prices", {}))[tool];
 
 /**
  * Pays for what a tool has made, where the operator wants credits for that; nothing when the
  * user doesn't want it for the price. The phone has done the work: whoever can't reach the
  * server keeps it all the same.
  */
-export async function payForTool(tool: PaidTool): Promise<Payment | undefined> {
+export async function payForTool(
+	tool: PaidTool,
+	/** What stood beside the ✓ that the user has tapped. */
+	seenPrice?: number,
+): Promise<Payment | undefined> {
 	try {
 		await ensureSignedIn();
-		const { [tool]: price } = await callCloudFunction("credits_prices", {});
-		if (!price) return nothing;
-		if (!(await agreeToPay(tool, price))) return undefined;
+		const price = await agreeToPay(tool, () => priceOfTool(tool), seenPrice);
+		if (!price) return price === undefined ? undefined : nothing;
 		const request_id = crypto.randomUUID();
 		const payment = await openPayment(request_id);
 		try {

@@ -4,14 +4,20 @@ import { findItem } from "../../../project/projectDocument.ts";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { partInUse } from "../timeline/filmPart.ts";
 import { isAtServer } from "./isAtServer.ts";
+import { sentPart } from "./sentPart.ts";
+
+const route = "/video/captions";
 
 /** Has the server write down what is said in a clip; its words come as captions of a style. */
 export async function startCaptions(
 	{ project, projectFolder, engine }: EditorSession,
 	clipId: string,
-	{ style, font }: { style: string; font?: string },
+	{
+		style,
+		font,
+		seenPrice,
+	}: { style: string; font?: string; seenPrice?: number },
 ): Promise<void> {
 	const clip = findItem(project.value, clipId)?.item;
 	if (!clip) return;
@@ -20,13 +26,14 @@ export async function startCaptions(
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
 	const { hasAudio } = await engine.compositorProbe(path);
 	if (!hasAudio) throw new UserMessageError(appStrings.clipHasNoSound);
-	const part = partInUse(clip);
+	const { part, seconds } = sentPart(clip, route);
 	await startJob({
 		feature: "captions",
-		route: "/video/captions",
+		route,
 		files: { sound: { path, part } },
 		options: {},
-		seconds: part ? part[1] - part[0] : clip.contentDurationSec,
+		seconds,
+		seenPrice,
 		owner: { kind: "captions", projectFolder, clipIds: [clipId], style, font },
 	});
 }

@@ -3,7 +3,6 @@ import {
 	type JobOptions,
 	type JobRoute,
 	jobKindOf,
-	secondsToPay,
 } from "../../../../protocol/jobs.ts";
 import { type JobSource, startJob } from "../../../jobs/startJob.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
@@ -13,10 +12,9 @@ import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { isPicture } from "../timeline/edits/adoptVersion.ts";
-import { partInUse, playedPart } from "../timeline/filmPart.ts";
 import { isAtServer } from "./isAtServer.ts";
 import { pendingJobs } from "./pendingJobs.ts";
+import { sentPart } from "./sentPart.ts";
 
 interface ClipJobRequest<Route extends JobRoute> {
 	/** The tool that asks for it. */
@@ -28,6 +26,7 @@ interface ClipJobRequest<Route extends JobRoute> {
 	clipId?: string;
 	/** Only this part, in seconds from the clip's start as it plays. */
 	range?: Range;
+	seenPrice?: number;
 }
 
 /**
@@ -37,7 +36,14 @@ interface ClipJobRequest<Route extends JobRoute> {
  */
 export async function startClipJob<Route extends JobRoute>(
 	session: EditorSession,
-	{ feature, route, options, range, clipId: chosenId }: ClipJobRequest<Route>,
+	{
+		feature,
+		route,
+		options,
+		range,
+		seenPrice,
+		clipId: chosenId,
+	}: ClipJobRequest<Route>,
 ): Promise<string | undefined> {
 	const { projectFolder, selectedId } = session;
 	const clipId = chosenId ?? selectedId.value ?? "";
@@ -49,18 +55,15 @@ export async function startClipJob<Route extends JobRoute>(
 		here.some(({ clipIds }) => clipIds.includes(clipId));
 	if (isWorkedOn) throw new UserMessageError(appStrings.clipIsWorkedOn);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
-	const partOf = () => (range ? playedPart(clip, range) : partInUse(clip));
-	const part = isPicture(clip) ? undefined : partOf();
-	const seconds = part ? part[1] - part[0] : clip.contentDurationSec;
+	const { part, seconds } = sentPart(clip, route, range);
 	const [file = ""] = Object.keys(jobKindOf(route).files);
 	const job = await startJob({
 		feature,
 		route,
 		files: { [file]: { path, part } } as Record<JobFile<Route>, JobSource>,
 		options,
-		seconds: isPicture(clip)
-			? undefined
-			: secondsToPay(route, seconds, seconds * clip.fps),
+		seconds,
+		seenPrice,
 		owner: { kind: "clip", projectFolder, clipIds: [clipId] },
 	});
 	return job?.jobId;

@@ -10,7 +10,9 @@ import { Strip } from "../../../../ui/components/Strip.tsx";
 import { TextField } from "../../../../ui/components/TextField.tsx";
 import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
+import { usePriceOfKeeping } from "../../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
+import { clipPrice } from "../../clipJobs/sentPart.ts";
 import { startClipJob } from "../../clipJobs/startClipJob.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
@@ -72,14 +74,17 @@ function AiEditPanel() {
 	const { clip, range, slider } = useClipRange(undefined, longestAskedSec);
 	const [written, setPrompt] = useState("");
 	const [chosen, setChosen] = useState<string>();
+	const prompt = written.trim();
+	const seenPrice = clip && prompt ? clipPrice(clip, route, range) : 0;
+	usePriceOfKeeping(session.toolbox, seenPrice);
 	useWhenKept(session.toolbox, async () => {
-		const prompt = written.trim();
 		if (!prompt) return;
 		const isAsked = await startClipJob(session, {
 			feature: name,
 			route,
 			options: { prompt },
 			range,
+			seenPrice,
 		});
 		if (isAsked && !sections) await saveFilterFromPrompt(prompt);
 	});

@@ -1,4 +1,6 @@
+import { usePriceOfKeeping } from "../../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
+import { clipPrice } from "../../clipJobs/sentPart.ts";
 import { startClipJob } from "../../clipJobs/startClipJob.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
@@ -21,9 +23,17 @@ export const colorize: PanelTool = {
 
 function ColorizePanel() {
 	const session = useEditorSession();
-	const { range, slider } = useClipRange(undefined, longestAskedSec);
+	const { clip, range, slider } = useClipRange(undefined, longestAskedSec);
+	const seenPrice = clip ? clipPrice(clip, route, range) : 0;
+	usePriceOfKeeping(session.toolbox, seenPrice);
 	useWhenKept(session.toolbox, () =>
-		startClipJob(session, { feature: "colorize", route, options: {}, range }),
+		startClipJob(session, {
+			feature: "colorize",
+			route,
+			options: {},
+			range,
+			seenPrice,
+		}),
 	);
 	return <div className={styles.panel}>{slider}</div>;
 }

@@ -6,7 +6,9 @@ import {
 } from "../../../../content/catalog/catalogItem.ts";
 import { storedJobs } from "../../../../jobs/storedJobs.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { usePriceOfKeeping } from "../../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
+import { clipPrice } from "../../clipJobs/sentPart.ts";
 import { startCaptions } from "../../clipJobs/startCaptions.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
@@ -15,12 +17,14 @@ import styles from "./captions.module.css";
 import { TextLooks } from "./TextLooks.tsx";
 import { captionStyles } from "./textCatalogs.ts";
 
+const route = "/video/captions";
+
 /** Writes what is said in a clip under it, word by word with the voice. */
 export const captions: PanelTool = {
 	name: "captions",
 	icon: "captions",
 	remoteFlag: "is_captions",
-	route: "/video/captions",
+	route,
 	worksOn: ["video"],
 	Panel: CaptionsPanel,
 };
@@ -49,11 +53,13 @@ function looksIn({ project, projectFolder }: EditorSession): Looks {
 
 function CaptionsPanel() {
 	const session = useEditorSession();
-	const [clipId] = useState(session.selectedId.value);
+	const [clip] = useState(session.selectedItem);
+	const seenPrice = clip ? clipPrice(clip, route) : 0;
+	usePriceOfKeeping(session.toolbox, seenPrice);
 	const [{ style, font }, setLooks] = useState(() => looksIn(session));
 	useWhenKept(session.toolbox, async () => {
-		if (clipId !== undefined)
-			await startCaptions(session, clipId, { style, font });
+		if (clip)
+			await startCaptions(session, clip.clipId, { style, font, seenPrice });
 	});
 	return (
 		<div className={styles.panel}>
