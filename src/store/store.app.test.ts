@@ -73,6 +73,20 @@ test("a tool that can't be paid leads to the plans, and then goes on by itself",
 	await see("You can close the app in the meantime");
 });
 
+test("whoever gets Pro where they are asked how to pay sees what still has to be paid", async () => {
+	await serve(50);
+	await editFilm();
+	await page.getByRole("button", { name: /, 00:03$/ }).tap();
+	await tap("FPS");
+	await signUp();
+	await tap("Upgrade to Pro now");
+	await tap("Continue");
+	await startTrial();
+	await see("Balance: 100 credits");
+	await tap("Use 2 Credits");
+	await see("You can close the app in the meantime");
+});
+
 test("work whose credits another phone has spent meanwhile is done once there are new ones", async () => {
 	await serve(2);
 	await priceEraser(backend.folder);
@@ -237,8 +251,10 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 	await page.goBack();
 	await signUp();
 	await page.getByRole("dialog").getByRole("button", { name: "Cancel" }).tap();
+	// Who has seen that beside ✓ isn't asked any more.
+	const price = page.getByRole("img", { name: "1 credit", exact: true });
+	await price.waitFor();
 	await tap("Apply");
-	await tap("Use 1 Credit");
 	await page
 		.getByRole("button", { name: "Apply" })
 		.waitFor({ state: "detached" });
