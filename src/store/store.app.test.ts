@@ -252,8 +252,8 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 	await signUp();
 	await page.getByRole("dialog").getByRole("button", { name: "Cancel" }).tap();
 	// Who has seen that beside ✓ isn't asked any more.
-	const price = page.getByRole("img", { name: "1 credit", exact: true });
-	await price.waitFor();
+	const panel = page.getByRole("region", { name: "Eraser" });
+	await panel.getByRole("img", { name: "1 credit" }).waitFor();
 	await tap("Apply");
 	await page
 		.getByRole("button", { name: "Apply" })

@@ -14,8 +14,8 @@ import { ApplyBar } from "./ApplyBar.tsx";
 import { ApplyHeader } from "./ApplyHeader.tsx";
 import { ApplyPlaces } from "./ApplyPlaces.tsx";
 import { applyFolder } from "./applyRecord.ts";
+import { drawStyles } from "./drawStyles.ts";
 import { openApply } from "./openApply.ts";
-import { orderAiEdits } from "./orderAiEdits.ts";
 import { PlaybackControlBar } from "./PlaybackControlBar.tsx";
 import { PlayedFilm } from "./PlayedFilm.tsx";
 import type { TemplateApply } from "./templateApply.ts";
@@ -73,7 +73,7 @@ function ApplyWatch({
 			// After a reload nobody has tapped yet, and there would be no sound.
 			if (!session.closed.aborted && navigator.userActivation?.hasBeenActive)
 				await playback.play({ loops: true });
-			await orderAiEdits(apply);
+			await drawStyles(apply);
 		};
 		begin().catch((error) => logWarning("The film's start failed", error));
 		return followClipJobs(session);

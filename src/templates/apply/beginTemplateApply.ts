@@ -12,10 +12,13 @@ import {
 import { noteFirstStep } from "../../project/history/noteFirstStep.ts";
 import { snapshotProjectDocument } from "../../project/projectDocument.ts";
 import type { StoredMap } from "../../project/storedFields.ts";
+import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { audioDisplayName } from "../snapshot/audioDisplayName.ts";
 import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
 import { listTemplateSlots } from "../snapshot/slotFill.ts";
+import { type AiPlace, priceOfPlace } from "./aiPlaces.ts";
 import {
+	changeTemplateApplyRecord,
 	listedFacts,
 	saveTemplateApplyRecord,
 	type TemplateApplyRecord,
@@ -26,6 +29,7 @@ import {
 	type StoredPick,
 	storeFixedMedia,
 } from "./filledFilm.ts";
+import { orderAiEdit } from "./orderAiEdit.ts";
 
 const inMaking = new Map<string, Promise<void>>();
 
@@ -50,10 +54,12 @@ export function beginTemplateApply(
 	template: TemplateModel,
 	picks: ReadonlyMap<string, StoredPick>,
 	engine: MediaProbe,
+	/** Made anew for what the user has agreed to pay. */
+	aiPlaces: readonly AiPlace[] = [],
 ): ApplyInMaking {
 	const folder = newProjectFolder();
 	const applyId = folder.split("/")[1] as string;
-	const made = fill(folder, applyId, template, picks, engine)
+	const made = fill(folder, applyId, template, picks, engine, aiPlaces)
 		.catch(async (error) => {
 			await deleteProjectFolder(folder);
 			throw error;
@@ -70,6 +76,7 @@ async function fill(
 	template: TemplateModel,
 	picks: ReadonlyMap<string, StoredPick>,
 	engine: MediaProbe,
+	aiPlaces: readonly AiPlace[],
 ): Promise<void> {
 	const { snapshot } = template;
 	const { clips } = filmIdsOf(snapshot);
@@ -130,4 +137,21 @@ async function fill(
 		},
 		folder,
 	);
+	try {
+		const aiJobs: Record<string, string> = {};
+		for (const place of aiPlaces) {
+			const { slotClipId } = place;
+			const slot = slots.find((slot) => slot.slotClipId === slotClipId);
+			const clip = [...film.videoClips, ...film.videoOverlayClips].find(
+				({ clipId }) => clipId === clips.get(slotClipId),
+			);
+			if (!clip || slot?.pickedAsset?.type !== "video") continue;
+			const job = await orderAiEdit(folder, clip, place, priceOfPlace(place));
+			if (job) aiJobs[slotClipId] = job;
+		}
+		await changeTemplateApplyRecord(applyId, () => ({ aiJobs }));
+	} catch (error) {
+		// The film is there all the same.
+		void handleProcessUiError(error);
+	}
 }

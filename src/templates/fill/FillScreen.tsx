@@ -2,6 +2,8 @@ import { useEffect, useState } from "react";
 import { prepareEditor } from "../../home/picker/openEditorWith.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { canEditFilms, howToEditFilms } from "../../platform/filmSupport.ts";
+import { agreeToPay } from "../../store/credits/agreeToPrice.ts";
+import { CreditAmount } from "../../store/marks.tsx";
 import { Button } from "../../ui/components/Button.tsx";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
@@ -37,6 +39,11 @@ export default function FillScreen({ tid }: { tid: string }) {
 	const openFilm = (filling: Filling) =>
 		processUi(
 			async () => {
+				// Once for all places, and before anything is made.
+				const price = work.priceOf(filling);
+				const agree = () =>
+					agreeToPay("aiVideoEdit", () => work.priceOf(filling), price);
+				if (navigator.onLine && (await agree()) === undefined) return;
 				try {
 					const { applyId, made } = work.apply(filling);
 					// It opens while it is being made.
@@ -68,6 +75,7 @@ export default function FillScreen({ tid }: { tid: string }) {
 		return () => work.close();
 	}, []);
 
+	const price = filling ? work.priceOf(filling) : 0;
 	const hasPlaces = filling && filling.places.length > 0;
 	const missing = filling?.fills.filter((clip) => !clip).length ?? 0;
 	return (
@@ -94,6 +102,7 @@ export default function FillScreen({ tid }: { tid: string }) {
 							{isEnough(filling) ? (
 								<Button size="large" wide onClick={() => openFilm(filling)}>
 									{appStrings.continueLabel}
+									{price > 0 && <CreditAmount credits={price} />}
 								</Button>
 							) : (
 								<Button size="large" wide icon="gallery" onClick={choose}>

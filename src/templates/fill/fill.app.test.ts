@@ -4,7 +4,8 @@ import { startAiService } from "../../../server/testing/testAiService.ts";
 import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
-import { address, app, page, pick, tap } from "../../../test/phone.ts";
+import { address, app, page, phone, pick, tap } from "../../../test/phone.ts";
+import { newPerson } from "../../../test/walk/people.ts";
 
 const tid = "0b0f7a52-6f3e-4a44-9a3e-0f5f3c1d2e3f";
 const words = "packages/gui_editor_video/assets/lottie_texts/banner.json";
@@ -99,6 +100,44 @@ test("two clips make a film that plays, and it outlives the phone's battery", as
 	} finally {
 		phone.kill();
 		await phone.remove();
+	}
+});
+
+test("what models film for a template is seen and paid on the way to the film, what the phone draws is free", async () => {
+	const service = await startAiService();
+	const backend = await openTestBackend(address, {
+		aiService: service.settings,
+		welcomeGift: 50,
+	});
+	app.backend = backend;
+	try {
+		await phone.addCookies(await newPerson(backend, address, "member"));
+		await openTemplate(page, {
+			videoClips: [
+				{ ...place("clip_0", 2), lastAiEditPrompt: "In the snow" },
+				{ ...place("clip_1", 1), lastAiEditPrompt: "Pencil" },
+			],
+		});
+		await pick("Choose 2 Clips", [film, film]);
+		const price = page.getByRole("img", { name: "4 credits", exact: true });
+		await price.waitFor();
+		expect(service.films.begun).toBe(0);
+		await page.getByRole("button", { name: /^Continue/ }).tap();
+		await tap("Pause");
+		// Both come as steps of their own.
+		const undo = page.getByRole("button", { name: "Undo" });
+		for (let step = 0; step < 2; step++) {
+			await expect.poll(() => undo.isEnabled()).toBe(true);
+			await undo.tap();
+		}
+		expect(service.films.begun).toBe(1);
+		const home = await phone.newPage();
+		await home.goto(address);
+		await home.getByRole("button", { name: "46 credits" }).waitFor();
+	} finally {
+		app.backend = undefined;
+		await backend.close();
+		await service.stop();
 	}
 });
 

@@ -8,6 +8,7 @@ import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { type AiPlace, aiPlacesOf, priceOfPlace } from "../apply/aiPlaces.ts";
 import { beginTemplateApply } from "../apply/beginTemplateApply.ts";
 import type { StoredPick } from "../apply/filledFilm.ts";
 import { readTemplate } from "../snapshot/readTemplate.ts";
@@ -29,6 +30,7 @@ export class TemplateFilling {
 	/** False when there is no such template; the user knows then. */
 	readonly isLoaded: Promise<boolean>;
 	readonly #files = new PickedFiles();
+	#aiPlaces: readonly AiPlace[] = [];
 	#made: Promise<unknown> = Promise.resolve();
 
 	constructor(private readonly tid: string) {
@@ -38,6 +40,7 @@ export class TemplateFilling {
 	async #load(): Promise<boolean> {
 		const template = await processUi(() => readTemplate(this.tid));
 		if (!template) return false;
+		this.#aiPlaces = await aiPlacesOf(template.snapshot);
 		this.filling.value = emptyFilling(template.snapshot);
 		this.template.value = template;
 		return true;
@@ -45,8 +48,8 @@ export class TemplateFilling {
 
 	/**
 	 * Lets the user choose for all empty places at once; call it straight from a tap. When that
-	 * alone has filled the template, with nothing left over, it is given back for a film
-	 * instead of being shown.
+	 * alone has filled the template, with nothing left over and to pay, it is given back for a
+	 * film instead of being shown.
 	 */
 	async choose(): Promise<Filling | undefined> {
 		const choosing = pickMedia("video/*,image/*", { several: true });
@@ -64,7 +67,7 @@ export class TemplateFilling {
 		const after = addPicked(before, clips);
 		const isWhole =
 			isFull(after) && after.picked.length === after.places.length;
-		if (isWhole && clips.length) return after;
+		if (isWhole && clips.length && !this.priceOf(after)) return after;
 		this.show(after);
 		return undefined;
 	}
@@ -72,6 +75,18 @@ export class TemplateFilling {
 	show(filling: Filling): void {
 		this.filling.value = filling;
 		this.isLooking.value = false;
+	}
+
+	/** What the film costs, in credits: a model films some places anew, where there are videos in them. */
+	priceOf({ places, fills }: Filling): number {
+		const videos = new Set(
+			places
+				.filter((_, at) => fills[at]?.durationSec !== undefined)
+				.map(({ slotClipId }) => slotClipId),
+		);
+		return this.#aiPlaces
+			.filter(({ slotClipId }) => videos.has(slotClipId))
+			.reduce((sum, place) => sum + priceOfPlace(place), 0);
 	}
 
 	/** Begins the film of what was picked. */
@@ -85,7 +100,12 @@ export class TemplateFilling {
 			const pick = this.#files.pickOf(fills[at]);
 			if (pick) picks.set(slotClipId, pick);
 		}
-		const begun = beginTemplateApply(this.template.value, picks, engine);
+		const begun = beginTemplateApply(
+			this.template.value,
+			picks,
+			engine,
+			this.#aiPlaces,
+		);
 		this.#made = begun.made.catch(() => {});
 		return begun;
 	}

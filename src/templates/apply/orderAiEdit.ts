@@ -1,0 +1,31 @@
+import { sentPart } from "../../editor/video/clipJobs/sentPart.ts";
+import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
+import { startJob } from "../../jobs/startJob.ts";
+import { whoDoes } from "../../jobs/whoDoes.ts";
+import type { TimelineItem } from "../../project/timelineItem.ts";
+import { type AiPlace, aiRoute } from "./aiPlaces.ts";
+
+/**
+ * Has a model film anew what was put into a place, as the template's author had theirs, where
+ * somebody can. The user's own clip plays until then, and stays where nothing comes. Gives the
+ * job; nothing when there is none.
+ */
+export async function orderAiEdit(
+	projectFolder: string,
+	clip: TimelineItem,
+	{ prompt, style, seconds }: AiPlace,
+	seenPrice?: number,
+): Promise<string | undefined> {
+	if (style || !whoDoes(aiRoute)) return undefined;
+	const path = new ItemFiles(projectFolder).mediaPath(clip);
+	const job = await startJob({
+		feature: "aiVideoEdit",
+		route: aiRoute,
+		files: { video: { path, part: sentPart(clip, aiRoute).part } },
+		options: { prompt },
+		seconds,
+		seenPrice,
+		owner: { kind: "clip", projectFolder, clipIds: [clip.clipId] },
+	});
+	return job?.jobId;
+}
