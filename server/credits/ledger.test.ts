@@ -94,6 +94,9 @@ const serviceIn = ({ paid }: World, metadata: object) =>
 				parent: { subscription_details: { metadata } },
 			}),
 		},
+		refunds: {
+			list: async () => ({ data: [{ status: "succeeded", amount: 1 }] }),
+		},
 		paymentIntents: {
 			retrieve: async (id: string) => ({
 				latest_charge: {

@@ -39,6 +39,7 @@ export class PaymentNews {
 			case "invoice":
 				return object.id ? this.#invoice(object.id) : undefined;
 			case "charge":
+			case "refund":
 				return this.#payment(idOf(object.payment_intent));
 			case "dispute":
 				return this.#dispute(object.id);
@@ -198,7 +199,16 @@ export class PaymentNews {
 			? (await this.service.disputes.list({ payment_intent: id })).data
 			: [];
 		if (disputes.some(({ status }) => takenBack.test(status))) return 0;
-		return 1 - charge.amount_refunded / charge.amount;
+		if (!charge.amount_refunded) return 1;
+		// Some come back days later: the bank could not pay them out.
+		const refunds = await this.service.refunds.list({
+			payment_intent: id,
+			limit: 100,
+		});
+		const gone = refunds.data
+			.filter(({ status }) => status !== "failed" && status !== "canceled")
+			.reduce((sum, { amount }) => sum + amount, 0);
+		return 1 - gone / charge.amount;
 	}
 
 	/**

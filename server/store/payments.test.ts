@@ -79,7 +79,7 @@ describe.each(surroundings)("with %s", (around) => {
 				state: "done",
 			});
 			expect(await whatHas(ann)).toMatchObject({ consumable: 400 });
-			service.refund(paid, 0.5);
+			const refund = service.refund(paid, 0.5);
 			await deliver();
 			expect(await whatHas(ann)).toMatchObject({ consumable: 200 });
 			const dispute = service.dispute(paid);
@@ -88,10 +88,13 @@ describe.each(surroundings)("with %s", (around) => {
 			service.win(dispute);
 			await deliver();
 			expect(await whatHas(ann)).toMatchObject({ consumable: 200 });
+			service.failRefund(refund);
+			await deliver();
+			expect(await whatHas(ann)).toMatchObject({ consumable: 400 });
 
 			const plan = service.pay((await buy(ann, monthly)).page);
 			await deliver();
-			const has = { consumable: 200, subscription: 50, plan: "trial" };
+			const has = { consumable: 400, subscription: 50, plan: "trial" };
 			expect(await whatHas(ann)).toEqual(has);
 			const invoice = service.renew(plan.id);
 			await deliver();

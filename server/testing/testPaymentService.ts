@@ -143,12 +143,8 @@ export async function startPaymentService() {
 				),
 			);
 		},
-		"GET disputes": (said) => {
-			const paid = said.get("payment_intent");
-			return list(
-				all("dispute").filter(({ payment_intent }) => payment_intent === paid),
-			);
-		},
+		"GET disputes": (said) => ofPayment("dispute", said),
+		"GET refunds": (said) => ofPayment("refund", said),
 	};
 
 	function answer(method: string, path: string, said: URLSearchParams): Thing {
@@ -160,6 +156,13 @@ export async function startPaymentService() {
 	}
 
 	const list = (data: Thing[]): Thing => ({ id: "", object: "list", data });
+
+	function ofPayment(object: string, said: URLSearchParams): Thing {
+		const paid = said.get("payment_intent");
+		return list(
+			all(object).filter(({ payment_intent }) => payment_intent === paid),
+		);
+	}
 
 	const server = createServer(async (request, response) => {
 		const { pathname, searchParams } = new URL(request.url ?? "", "http://a");
@@ -256,11 +259,16 @@ export async function startPaymentService() {
 				ended_at: now(),
 			}),
 		/** Gives back a share of what was paid for a thing. */
-		refund(paid: Thing, share: number): void {
+		refund(paid: Thing, share: number): Thing {
 			const charge = chargeOf(paid);
-			const amount_refunded = Number(charge.amount) * share;
-			change(charge.id, "charge.refunded", { amount_refunded });
+			const { payment_intent } = charge;
+			const amount = Number(charge.amount) * share;
+			change(charge.id, "charge.refunded", { amount_refunded: amount });
+			return make("refund", { payment_intent, amount, status: "succeeded" });
 		},
+		/** The bank could not pay it out after all. */
+		failRefund: (refund: Thing) =>
+			change(refund.id, "refund.failed", { status: "failed" }),
 		/** Somebody has their bank take the money back. */
 		dispute(paid: Thing): Thing {
 			const charge = chargeOf(paid);

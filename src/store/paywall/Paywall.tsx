@@ -11,6 +11,7 @@ import { Icon } from "../../ui/icons/Icon.tsx";
 import { showSheet } from "../../ui/overlay/dialogs.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { processUi } from "../../ui/process/processUi.ts";
+import { restoreCredits } from "../credits/restoreCredits.ts";
 import { CreditAmount, ProName } from "../marks.tsx";
 import { refreshPlan } from "../plan/premium.ts";
 import { restorePlan } from "../plan/restorePlan.ts";
@@ -101,7 +102,10 @@ export function Paywall({
 			onClose={() => close(false)}
 			onRestore={() =>
 				processUi(async () => {
-					if (await restorePlan()) close(true);
+					if (isPlans) return (await restorePlan()) && close(true);
+					const credits = await restoreCredits();
+					// They are enough for what could not be paid.
+					if (price && credits !== undefined && credits >= price) close(true);
 				})
 			}
 			head={
