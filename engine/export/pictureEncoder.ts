@@ -77,9 +77,10 @@ export class PictureEncoder {
 		const timeSec = index / this.format.fps;
 		const plan = planFrame(this.project, timeSec);
 		const pictures = await this.pool.pictures(plan.pictures);
-		if (plan.pictures.some(({ key }) => !pictures.has(key))) {
+		const missing = plan.pictures.find(({ key }) => !pictures.has(key));
+		if (missing) {
 			closeAll(pictures);
-			throw unreadable(timeSec);
+			throw unreadable(timeSec, missing.key);
 		}
 		return { index, plan, pictures };
 	}
@@ -155,11 +156,12 @@ const undrawable = (cause: LookError) =>
 		{ cause },
 	);
 
-function unreadable(timeSec: number): ExportError {
+function unreadable(timeSec: number, itemId: string): ExportError {
 	const minutes = Math.floor(timeSec / 60);
 	const seconds = `${Math.floor(timeSec % 60)}`.padStart(2, "0");
 	return new ExportError(
 		"unreadableMedia",
 		`What is shown at ${minutes}:${seconds} can't be read. Replace or remove it and save again.`,
+		{ itemId },
 	);
 }

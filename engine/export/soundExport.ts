@@ -91,7 +91,7 @@ export class SoundExport {
 				if (signal.aborted) return;
 				const count = Math.min(pieceFrames, end - at);
 				const sound = await mixer.mix(at, count);
-				if (mixer.problems.size) throw unreadable(mixer.problems);
+				if (mixer.problems.size) throw unreadable(this.project, mixer.problems);
 				const sample = toSample(sound, at);
 				await source.add(sample).finally(() => sample.close());
 				tidyAfter(copies * 2 * count * Float32Array.BYTES_PER_ELEMENT);
@@ -129,11 +129,16 @@ function toSample(
 	});
 }
 
-function unreadable(problems: ReadonlyMap<string, unknown>): ExportError {
-	const [cause] = problems.values();
+function unreadable(
+	project: SoundProject,
+	problems: ReadonlyMap<string, unknown>,
+): ExportError {
+	const [[path, cause] = []] = problems;
+	const sound = planSound(project).find((item) => item.path === path);
 	return new ExportError(
 		"unreadableMedia",
 		"A sound in this project can't be read. Replace or remove it and save again.",
-		{ cause },
+		// The sound of a video over the film has a track of its own.
+		{ cause, itemId: sound?.id.replace(/_audio$/, "") },
 	);
 }

@@ -8,6 +8,8 @@ export type MediaProblem =
 	| "unsupported"
 	/** A kind that it opens, but compressed in a way that it can't play. */
 	| "codec"
+	/** The same where no picture was found beside the sound. */
+	| "soundCodec"
 	| "damaged";
 
 /** A file that cannot be used; the message is a sentence for the user. */

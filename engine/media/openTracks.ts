@@ -144,7 +144,7 @@ async function requireDecoder(track: InputVideoTrack | InputAudioTrack) {
 	if (await track.canDecode()) return;
 	const codec = (await track.getCodec()) ?? (await track.getInternalCodecId());
 	throw new MediaError(
-		"codec",
+		track.isVideoTrack() ? "codec" : "soundCodec",
 		`This device cannot play ${names[String(codec)] ?? `"${codec}"`} files. Convert the file to H.264 first.`,
 	);
 }

@@ -1,6 +1,7 @@
 import { useCallback, useEffect, useState } from "react";
 import { localFolderExists } from "../platform/files/localFolders.ts";
 import { logError } from "../platform/log/appLog.ts";
+import { leaveProject } from "../project/projectLock.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 
 /** Browsers show the first picture of a canvas a moment after it was drawn. */
@@ -32,10 +33,12 @@ export function useOpenProject<Session extends { close(): unknown }>(
 	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt opens it again
 	useEffect(() => {
 		let left = false;
+		let hasFailed = false;
 		const opened = open(projectFolder);
 		opened.then(
 			(session) => !left && setSession(session),
 			(error) => {
+				hasFailed = true;
 				logError(`Project ${projectFolder} does not open`, error);
 				if (left) return;
 				// What was picked could not be stored, and whoever picked it tells the user.
@@ -45,6 +48,8 @@ export function useOpenProject<Session extends { close(): unknown }>(
 		);
 		return () => {
 			left = true;
+			// It may still be opening: whoever comes back waits for it.
+			if (!hasFailed) leaveProject(projectFolder);
 			opened.then(
 				(session) => session.close(),
 				() => {},

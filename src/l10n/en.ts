@@ -225,10 +225,14 @@ export const en = {
 	exporting: "Exporting your video",
 	exportLabel: "Export",
 	exportOptions: "Export options",
+	exportPlainVoice:
+		"The voice effect of {name} couldn't be made. Free up some space or choose another one, then export again.",
 	exportStorageFull:
 		"There isn't enough free space on your device. Free up some, or choose a lower bitrate.",
 	exportUnknownFaces:
 		"The faces to blur couldn't be found everywhere. Check your connection, then export again.",
+	exportUnreadableItem:
+		"This can't be read: {name}. Replace or delete it, then export again.",
 	exportUnreadableLook:
 		"Your device can't show one of the effects or texts. Choose another one, then export again.",
 	exportUnreadableMedia:

@@ -13,12 +13,29 @@ export async function whenProjectIsFree(projectFolder: string): Promise<void> {
 	await navigator.locks.request(nameOf(projectFolder), () => {});
 }
 
+/** The projects that this tab has. */
+const held = new Set<string>();
 /** Who in this tab has a project and lets go of it soon, and how to hurry them. */
 const leaving = new Map<string, () => void>();
 
 /** Tells that an editor ends: whoever wants its project next waits for it, and may `hurry` it. */
-export function leaveProject(projectFolder: string, hurry: () => void): void {
-	leaving.set(projectFolder, hurry);
+export function leaveProject(projectFolder: string, hurry = () => {}): void {
+	if (held.has(projectFolder)) leaving.set(projectFolder, hurry);
+}
+
+/** Has the lock until the work is done. */
+async function holdProject(
+	projectFolder: string,
+	options: LockOptions,
+	work: () => Promise<void>,
+): Promise<void> {
+	await navigator.locks.request(nameOf(projectFolder), options, async () => {
+		held.add(projectFolder);
+		await work().finally(() => {
+			held.delete(projectFolder);
+			leaving.delete(projectFolder);
+		});
+	});
 }
 
 /**
@@ -29,42 +46,49 @@ export function lockProject(
 	projectFolder: string,
 	{ briefly = false } = {},
 ): Promise<() => void> {
-	const hurry = leaving.get(projectFolder);
-	hurry?.();
-	if (briefly) leaveProject(projectFolder, () => {});
 	return new Promise((locked, refuse) => {
-		const hold = () =>
-			new Promise<void>((release) =>
-				locked(() => {
-					leaving.delete(projectFolder);
-					release();
-				}),
-			);
-		navigator.locks
-			.request(
-				nameOf(projectFolder),
-				hurry ? {} : { signal: AbortSignal.timeout(patienceMs) },
-				hold,
-			)
-			.catch((cause) => {
-				if (briefly) leaving.delete(projectFolder);
-				refuse(
-					new ProjectInUseError("The project is open in another tab", {
-						cause,
-					}),
-				);
-			});
+		const hold = () => {
+			if (briefly) leaveProject(projectFolder);
+			return new Promise<void>((release) => locked(release));
+		};
+		waitForProject(projectFolder, hold).catch(refuse);
 	});
 }
 
+async function waitForProject(
+	projectFolder: string,
+	hold: () => Promise<void>,
+): Promise<void> {
+	for (;;) {
+		const hurry = leaving.get(projectFolder);
+		hurry?.();
+		const signal = hurry ? undefined : AbortSignal.timeout(patienceMs);
+		try {
+			return await holdProject(projectFolder, { signal }, hold);
+		} catch (cause) {
+			// A slow phone takes as long by itself: only a lock proves that somebody has it.
+			const isOpen = await isLocked(projectFolder);
+			if (isOpen && !leaving.has(projectFolder))
+				throw new ProjectInUseError("The project is open in another tab", {
+					cause,
+				});
+		}
+	}
+}
+
+async function isLocked(projectFolder: string): Promise<boolean> {
+	const locks = await navigator.locks.query();
+	return !!locks.held?.some(({ name }) => name === nameOf(projectFolder));
+}
+
 /** Works on a project as soon as no editor, of any tab, has it open; one that opens waits. */
-export async function inFreeProject(
+export function inFreeProject(
 	projectFolder: string,
 	signal: AbortSignal,
 	work: () => Promise<void>,
 ): Promise<void> {
-	await navigator.locks.request(nameOf(projectFolder), { signal }, async () => {
-		leaveProject(projectFolder, () => {});
-		await work().finally(() => leaving.delete(projectFolder));
+	return holdProject(projectFolder, { signal }, () => {
+		leaveProject(projectFolder);
+		return work();
 	});
 }

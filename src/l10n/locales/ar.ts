@@ -224,10 +224,13 @@ export default {
 	exporting: "جارٍ تصدير الفيديو",
 	exportLabel: "تصدير",
 	exportOptions: "خيارات التصدير",
+	exportPlainVoice:
+		"تعذّر إنشاء تأثير الصوت في {name}. وفّر مساحة أو اختر تأثيرًا آخر ثم صدّر مرة أخرى.",
 	exportStorageFull:
 		"لا توجد مساحة كافية على جهازك. وفّر مساحة أو اختر معدل بت أقل.",
 	exportUnknownFaces:
 		"لم يُعثر على الوجوه التي تموّهها في كل المواضع. تحقق من اتصالك ثم صدّر مرة أخرى.",
+	exportUnreadableItem: "تتعذّر قراءة {name}. استبدله أو احذفه ثم صدّر مرة أخرى.",
 	exportUnreadableLook:
 		"لا يستطيع جهازك عرض أحد التأثيرات أو النصوص. اختر غيره ثم صدّر مرة أخرى.",
 	exportUnreadableMedia:

@@ -223,10 +223,14 @@ export default {
 	exporting: "S’està exportant el vídeo",
 	exportLabel: "Exporta",
 	exportOptions: "Opcions d’exportació",
+	exportPlainVoice:
+		"No s’ha pogut crear l’efecte de veu de {name}. Allibera espai o tria’n un altre i torna a exportar.",
 	exportStorageFull:
 		"No hi ha prou espai al dispositiu. Allibera’n o tria una taxa de bits més baixa.",
 	exportUnknownFaces:
 		"Les cares que vols amagar no s’han trobat a tot el vídeo. Comprova la connexió i torna a exportar.",
+	exportUnreadableItem:
+		"Això no es pot llegir: {name}. Substitueix-ho o elimina-ho i torna a exportar.",
 	exportUnreadableLook:
 		"El dispositiu no pot mostrar un dels efectes o textos. Tria’n un altre i torna a exportar.",
 	exportUnreadableMedia:

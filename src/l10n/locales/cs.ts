@@ -232,10 +232,14 @@ export default {
 	exporting: "Video se exportuje",
 	exportLabel: "Exportovat",
 	exportOptions: "Možnosti exportu",
+	exportPlainVoice:
+		"Hlasový efekt se nepodařilo vytvořit: {name}. Uvolněte místo nebo vyberte jiný a exportujte znovu.",
 	exportStorageFull:
 		"V zařízení není dost místa. Uvolněte ho, nebo zvolte nižší datový tok.",
 	exportUnknownFaces:
 		"Obličeje, které skrýváte, se nenašly všude. Zkontrolujte připojení a exportujte znovu.",
+	exportUnreadableItem:
+		"Nejde přečíst: {name}. Nahraďte to nebo smažte a exportujte znovu.",
 	exportUnreadableLook:
 		"Zařízení neumí zobrazit jeden z efektů nebo textů. Vyberte jiný a exportujte znovu.",
 	exportUnreadableMedia:

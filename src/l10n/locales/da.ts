@@ -223,10 +223,14 @@ export default {
 	exporting: "Din video eksporteres",
 	exportLabel: "Eksporter",
 	exportOptions: "Eksportmuligheder",
+	exportPlainVoice:
+		"Stemmeeffekten på {name} kunne ikke laves. Frigør plads, eller vælg en anden, og eksporter igen.",
 	exportStorageFull:
 		"Der er ikke plads nok på din enhed. Frigør plads, eller vælg en lavere bitrate.",
 	exportUnknownFaces:
 		"De ansigter, du slører, blev ikke fundet overalt. Tjek din forbindelse, og eksporter igen.",
+	exportUnreadableItem:
+		"{name} kan ikke læses. Erstat eller slet det, og eksporter igen.",
 	exportUnreadableLook:
 		"Din enhed kan ikke vise et af dine looks eller en af dine tekster. Vælg noget andet, og eksporter igen.",
 	exportUnreadableMedia:

@@ -228,10 +228,14 @@ export default {
 	exporting: "Dein Video wird exportiert",
 	exportLabel: "Exportieren",
 	exportOptions: "Exportoptionen",
+	exportPlainVoice:
+		"Der Stimmeffekt von {name} konnte nicht erstellt werden. Schaffe Platz oder wähle einen anderen und exportiere noch einmal.",
 	exportStorageFull:
 		"Auf deinem Gerät ist nicht genug Platz. Schaffe Platz oder wähle eine geringere Bitrate.",
 	exportUnknownFaces:
 		"Die Gesichter, die du verwischst, wurden nicht überall gefunden. Prüfe deine Verbindung und exportiere noch einmal.",
+	exportUnreadableItem:
+		"Das ist nicht lesbar: {name}. Ersetze oder lösche es und exportiere noch einmal.",
 	exportUnreadableLook:
 		"Dein Gerät kann einen der Effekte oder Texte nicht zeigen. Wähle einen anderen und exportiere noch einmal.",
 	exportUnreadableMedia:

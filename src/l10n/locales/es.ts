@@ -222,10 +222,14 @@ export default {
 	exporting: "Exportando tu vídeo",
 	exportLabel: "Exportar",
 	exportOptions: "Opciones de exportación",
+	exportPlainVoice:
+		"No se ha podido crear el efecto de voz de {name}. Libera espacio o elige otro y exporta de nuevo.",
 	exportStorageFull:
 		"No hay suficiente espacio en tu dispositivo. Libera espacio o elige una tasa de bits más baja.",
 	exportUnknownFaces:
 		"No se han encontrado en todo el vídeo las caras que quieres ocultar. Comprueba tu conexión y exporta de nuevo.",
+	exportUnreadableItem:
+		"Esto no se puede leer: {name}. Sustitúyelo o elimínalo y exporta de nuevo.",
 	exportUnreadableLook:
 		"Tu dispositivo no puede mostrar uno de los efectos o textos. Elige otro y exporta de nuevo.",
 	exportUnreadableMedia:

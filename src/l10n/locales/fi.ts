@@ -225,10 +225,14 @@ export default {
 	exporting: "Videotasi viedään",
 	exportLabel: "Vie",
 	exportOptions: "Vientiasetukset",
+	exportPlainVoice:
+		"Ääniefektiä ei voitu tehdä: {name}. Vapauta tilaa tai valitse toinen ja vie uudelleen.",
 	exportStorageFull:
 		"Laitteessasi ei ole tarpeeksi tilaa. Vapauta tilaa tai valitse pienempi bittinopeus.",
 	exportUnknownFaces:
 		"Sumennettavia kasvoja ei löytynyt kaikkialta. Tarkista yhteytesi ja vie uudelleen.",
+	exportUnreadableItem:
+		"Tätä ei voi lukea: {name}. Korvaa tai poista se ja vie uudelleen.",
 	exportUnreadableLook:
 		"Laitteesi ei pysty näyttämään yhtä tyyliä tai tekstiä. Valitse toinen ja vie uudelleen.",
 	exportUnreadableMedia:

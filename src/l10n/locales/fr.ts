@@ -225,10 +225,14 @@ export default {
 	exporting: "Export de votre vidéo",
 	exportLabel: "Exporter",
 	exportOptions: "Options d’export",
+	exportPlainVoice:
+		"L’effet de voix de {name} n’a pas pu être créé. Libérez de la place ou choisissez-en un autre, puis exportez à nouveau.",
 	exportStorageFull:
 		"Il n’y a pas assez de place sur votre appareil. Libérez-en ou choisissez un débit plus bas.",
 	exportUnknownFaces:
 		"Les visages à flouter n’ont pas été trouvés partout. Vérifiez votre connexion, puis exportez à nouveau.",
+	exportUnreadableItem:
+		"Élément illisible : {name}. Remplacez-le ou supprimez-le, puis exportez à nouveau.",
 	exportUnreadableLook:
 		"Votre appareil ne peut pas afficher l’un des effets ou des textes. Choisissez-en un autre, puis exportez à nouveau.",
 	exportUnreadableMedia:

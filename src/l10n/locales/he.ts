@@ -223,10 +223,14 @@ export default {
 	exporting: "הווידאו שלך מיוצא",
 	exportLabel: "ייצוא",
 	exportOptions: "אפשרויות ייצוא",
+	exportPlainVoice:
+		"לא הצלחנו ליצור את אפקט הקול של {name}. כדאי לפנות מקום או לבחור אפקט אחר ולייצא שוב.",
 	exportStorageFull:
 		"אין מספיק מקום במכשיר. כדאי לפנות מקום או לבחור קצב סיביות נמוך יותר.",
 	exportUnknownFaces:
 		"הפנים לטשטוש לא נמצאו בכל מקום. כדאי לבדוק את החיבור ולייצא שוב.",
+	exportUnreadableItem:
+		"אי אפשר לקרוא את {name}. כדאי להחליף או למחוק ולייצא שוב.",
 	exportUnreadableLook:
 		"המכשיר לא מצליח להציג אחד מהאפקטים או הטקסטים. כדאי לבחור אחר ולייצא שוב.",
 	exportUnreadableMedia:

@@ -229,10 +229,14 @@ export default {
 	exporting: "Video se izvozi",
 	exportLabel: "Izvezi",
 	exportOptions: "Mogućnosti izvoza",
+	exportPlainVoice:
+		"Glasovni efekt nije moguće izraditi: {name}. Oslobodi mjesto ili odaberi drugi i izvezi ponovno.",
 	exportStorageFull:
 		"Na uređaju nema dovoljno mjesta. Oslobodi mjesto ili odaberi niži bitrate.",
 	exportUnknownFaces:
 		"Lica koja zamućuješ nisu pronađena svugdje. Provjeri vezu i izvezi ponovno.",
+	exportUnreadableItem:
+		"Nije moguće pročitati: {name}. Zamijeni to ili izbriši i izvezi ponovno.",
 	exportUnreadableLook:
 		"Uređaj ne može prikazati jedan od efekata ili tekstova. Odaberi drugi i izvezi ponovno.",
 	exportUnreadableMedia:

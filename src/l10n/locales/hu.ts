@@ -222,10 +222,14 @@ export default {
 	exporting: "A videód exportálása",
 	exportLabel: "Exportálás",
 	exportOptions: "Exportálási beállítások",
+	exportPlainVoice:
+		"Nem sikerült elkészíteni a hangeffektet: {name}. Szabadíts fel helyet, vagy válassz másikat, és exportálj újra.",
 	exportStorageFull:
 		"Nincs elég hely az eszközödön. Szabadíts fel helyet, vagy válassz kisebb bitrátát.",
 	exportUnknownFaces:
 		"Az elmosandó arcokat nem mindenhol találtuk meg. Ellenőrizd a kapcsolatot, és exportálj újra.",
+	exportUnreadableItem:
+		"Ezt nem lehet beolvasni: {name}. Cseréld le vagy töröld, és exportálj újra.",
 	exportUnreadableLook:
 		"Az eszközöd nem tudja megjeleníteni az egyik effektet vagy szöveget. Válassz másikat, és exportálj újra.",
 	exportUnreadableMedia:

@@ -221,10 +221,14 @@ export default {
 	exporting: "Mengekspor videomu",
 	exportLabel: "Ekspor",
 	exportOptions: "Opsi ekspor",
+	exportPlainVoice:
+		"Efek suara {name} gagal dibuat. Kosongkan ruang atau pilih yang lain, lalu ekspor lagi.",
 	exportStorageFull:
 		"Ruang di perangkatmu tidak cukup. Kosongkan ruang atau pilih bitrate lebih rendah.",
 	exportUnknownFaces:
 		"Wajah yang kamu blur tidak ditemukan di semua bagian. Periksa koneksimu, lalu ekspor lagi.",
+	exportUnreadableItem:
+		"{name} tidak bisa dibaca. Ganti atau hapus, lalu ekspor lagi.",
 	exportUnreadableLook:
 		"Perangkatmu tidak bisa menampilkan salah satu efek atau teks. Pilih yang lain, lalu ekspor lagi.",
 	exportUnreadableMedia:

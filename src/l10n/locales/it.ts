@@ -223,10 +223,14 @@ export default {
 	exporting: "Esportazione del video",
 	exportLabel: "Esporta",
 	exportOptions: "Opzioni di esportazione",
+	exportPlainVoice:
+		"Non è stato possibile creare l’effetto voce di {name}. Libera spazio o scegline un altro ed esporta di nuovo.",
 	exportStorageFull:
 		"Non c’è abbastanza spazio sul dispositivo. Liberane un po’ o scegli un bitrate più basso.",
 	exportUnknownFaces:
 		"I volti da sfocare non sono stati trovati ovunque. Controlla la connessione ed esporta di nuovo.",
+	exportUnreadableItem:
+		"Elemento non leggibile: {name}. Sostituiscilo o eliminalo ed esporta di nuovo.",
 	exportUnreadableLook:
 		"Il dispositivo non riesce a mostrare uno degli effetti o dei testi. Scegline un altro ed esporta di nuovo.",
 	exportUnreadableMedia:

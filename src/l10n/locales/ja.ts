@@ -223,10 +223,14 @@ export default {
 	exporting: "動画を書き出しています",
 	exportLabel: "書き出す",
 	exportOptions: "書き出しの設定",
+	exportPlainVoice:
+		"{name}のボイスエフェクトを作れませんでした。空き容量を増やすか別のものを選んで、もう一度書き出してください。",
 	exportStorageFull:
 		"デバイスの空き容量が足りません。空きを作るか、ビットレートを下げてください。",
 	exportUnknownFaces:
 		"ぼかす顔を一部で見つけられませんでした。接続を確認して、もう一度書き出してください。",
+	exportUnreadableItem:
+		"{name}を読み込めません。置き換えるか削除して、もう一度書き出してください。",
 	exportUnreadableLook:
 		"このデバイスで表示できないエフェクトかテキストがあります。別のものを選んで、もう一度書き出してください。",
 	exportUnreadableMedia:

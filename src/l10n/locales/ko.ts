@@ -217,10 +217,14 @@ export default {
 	exporting: "동영상 내보내는 중",
 	exportLabel: "내보내기",
 	exportOptions: "내보내기 옵션",
+	exportPlainVoice:
+		"{name}의 음성 효과를 만들지 못했어요. 공간을 비우거나 다른 효과를 고른 뒤 다시 내보내 주세요.",
 	exportStorageFull:
 		"기기에 공간이 부족해요. 공간을 비우거나 비트레이트를 낮춰 주세요.",
 	exportUnknownFaces:
 		"흐리게 할 얼굴을 일부 찾지 못했어요. 연결을 확인하고 다시 내보내 주세요.",
+	exportUnreadableItem:
+		"{name}을(를) 읽을 수 없어요. 교체하거나 삭제한 뒤 다시 내보내 주세요.",
 	exportUnreadableLook:
 		"이 기기에서 표시할 수 없는 효과나 텍스트가 있어요. 다른 것을 고른 뒤 다시 내보내 주세요.",
 	exportUnreadableMedia:

@@ -224,10 +224,14 @@ export default {
 	exporting: "Mengeksport video anda",
 	exportLabel: "Eksport",
 	exportOptions: "Pilihan eksport",
+	exportPlainVoice:
+		"Kesan suara {name} tidak dapat dibuat. Kosongkan ruang atau pilih yang lain, kemudian eksport lagi.",
 	exportStorageFull:
 		"Ruang pada peranti anda tidak cukup. Kosongkan ruang atau pilih kadar bit lebih rendah.",
 	exportUnknownFaces:
 		"Muka yang anda kaburkan tidak ditemui di semua tempat. Semak sambungan anda, kemudian eksport lagi.",
+	exportUnreadableItem:
+		"{name} tidak dapat dibaca. Ganti atau padamkannya, kemudian eksport lagi.",
 	exportUnreadableLook:
 		"Peranti anda tidak dapat memaparkan salah satu kesan atau teks. Pilih yang lain, kemudian eksport lagi.",
 	exportUnreadableMedia:

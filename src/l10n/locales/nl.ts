@@ -226,10 +226,14 @@ export default {
 	exporting: "Je video wordt geëxporteerd",
 	exportLabel: "Exporteren",
 	exportOptions: "Exportopties",
+	exportPlainVoice:
+		"Het stemeffect van {name} kon niet worden gemaakt. Maak ruimte vrij of kies een ander en exporteer opnieuw.",
 	exportStorageFull:
 		"Er is niet genoeg ruimte op je apparaat. Maak ruimte vrij of kies een lagere bitrate.",
 	exportUnknownFaces:
 		"De gezichten die je vervaagt, zijn niet overal gevonden. Controleer je verbinding en exporteer opnieuw.",
+	exportUnreadableItem:
+		"Dit is niet leesbaar: {name}. Vervang of verwijder het en exporteer opnieuw.",
 	exportUnreadableLook:
 		"Je apparaat kan een van de looks of teksten niet tonen. Kies een andere en exporteer opnieuw.",
 	exportUnreadableMedia:

@@ -224,10 +224,14 @@ export default {
 	exporting: "Videoen din eksporteres",
 	exportLabel: "Eksporter",
 	exportOptions: "Eksportvalg",
+	exportPlainVoice:
+		"Stemmeeffekten på {name} kunne ikke lages. Frigjør plass eller velg en annen, og eksporter på nytt.",
 	exportStorageFull:
 		"Det er ikke nok plass på enheten din. Frigjør plass eller velg lavere bitrate.",
 	exportUnknownFaces:
 		"Ansiktene du slører, ble ikke funnet overalt. Sjekk tilkoblingen og eksporter på nytt.",
+	exportUnreadableItem:
+		"{name} kan ikke leses. Bytt det ut eller slett det, og eksporter på nytt.",
 	exportUnreadableLook:
 		"Enheten din kan ikke vise en av effektene eller tekstene. Velg en annen og eksporter på nytt.",
 	exportUnreadableMedia:

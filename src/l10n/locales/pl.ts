@@ -233,10 +233,14 @@ export default {
 	exporting: "Eksportowanie wideo",
 	exportLabel: "Eksportuj",
 	exportOptions: "Opcje eksportu",
+	exportPlainVoice:
+		"Nie udało się utworzyć efektu głosu: {name}. Zwolnij miejsce albo wybierz inny i wyeksportuj ponownie.",
 	exportStorageFull:
 		"Na urządzeniu jest za mało miejsca. Zwolnij je albo wybierz niższy bitrate.",
 	exportUnknownFaces:
 		"Nie wszędzie znaleziono twarze, które rozmywasz. Sprawdź połączenie i wyeksportuj ponownie.",
+	exportUnreadableItem:
+		"Nie można odczytać: {name}. Zamień to lub usuń i wyeksportuj ponownie.",
 	exportUnreadableLook:
 		"Urządzenie nie może pokazać jednego ze stylów lub tekstów. Wybierz inny i wyeksportuj ponownie.",
 	exportUnreadableMedia:

@@ -227,10 +227,14 @@ export default {
 	exporting: "Exportando seu vídeo",
 	exportLabel: "Exportar",
 	exportOptions: "Opções de exportação",
+	exportPlainVoice:
+		"Não foi possível criar o efeito de voz de {name}. Libere espaço ou escolha outro e exporte de novo.",
 	exportStorageFull:
 		"Não há espaço suficiente no seu aparelho. Libere espaço ou escolha uma taxa de bits menor.",
 	exportUnknownFaces:
 		"Os rostos a desfocar não foram encontrados em todo o vídeo. Verifique sua conexão e exporte de novo.",
+	exportUnreadableItem:
+		"Não foi possível ler {name}. Troque ou exclua e exporte de novo.",
 	exportUnreadableLook:
 		"Seu aparelho não consegue mostrar um dos efeitos ou textos. Escolha outro e exporte de novo.",
 	exportUnreadableMedia:

@@ -231,10 +231,14 @@ export default {
 	exporting: "Se exportă videoclipul",
 	exportLabel: "Exportă",
 	exportOptions: "Opțiuni de export",
+	exportPlainVoice:
+		"Efectul de voce nu a putut fi creat: {name}. Eliberează spațiu sau alege altul, apoi exportă din nou.",
 	exportStorageFull:
 		"Nu este destul spațiu pe dispozitiv. Eliberează spațiu sau alege o rată de biți mai mică.",
 	exportUnknownFaces:
 		"Fețele de ascuns nu au fost găsite peste tot. Verifică conexiunea, apoi exportă din nou.",
+	exportUnreadableItem:
+		"Nu se poate citi: {name}. Înlocuiește sau șterge, apoi exportă din nou.",
 	exportUnreadableLook:
 		"Dispozitivul nu poate afișa unul dintre efecte sau texte. Alege altul, apoi exportă din nou.",
 	exportUnreadableMedia:

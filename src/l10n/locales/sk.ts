@@ -233,10 +233,14 @@ export default {
 	exporting: "Video sa exportuje",
 	exportLabel: "Exportovať",
 	exportOptions: "Možnosti exportu",
+	exportPlainVoice:
+		"Hlasový efekt sa nepodarilo vytvoriť: {name}. Uvoľnite miesto alebo vyberte iný a exportujte znova.",
 	exportStorageFull:
 		"V zariadení nie je dosť miesta. Uvoľnite ho alebo zvoľte nižší dátový tok.",
 	exportUnknownFaces:
 		"Tváre, ktoré skrývate, sa nenašli všade. Skontrolujte pripojenie a exportujte znova.",
+	exportUnreadableItem:
+		"Nedá sa prečítať: {name}. Nahraďte to alebo odstráňte a exportujte znova.",
 	exportUnreadableLook:
 		"Zariadenie nevie zobraziť jeden z efektov alebo textov. Vyberte iný a exportujte znova.",
 	exportUnreadableMedia:

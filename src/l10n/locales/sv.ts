@@ -224,10 +224,14 @@ export default {
 	exporting: "Din video exporteras",
 	exportLabel: "Exportera",
 	exportOptions: "Exportalternativ",
+	exportPlainVoice:
+		"Rösteffekten för {name} gick inte att göra. Frigör utrymme eller välj en annan och exportera igen.",
 	exportStorageFull:
 		"Det finns inte nog med utrymme på enheten. Frigör utrymme eller välj en lägre bithastighet.",
 	exportUnknownFaces:
 		"Ansiktena som du döljer hittades inte överallt. Kontrollera anslutningen och exportera igen.",
+	exportUnreadableItem:
+		"{name} går inte att läsa. Byt ut eller radera det och exportera igen.",
 	exportUnreadableLook:
 		"Enheten kan inte visa en av effekterna eller texterna. Välj en annan och exportera igen.",
 	exportUnreadableMedia:

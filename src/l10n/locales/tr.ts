@@ -222,10 +222,14 @@ export default {
 	exporting: "Videon dışa aktarılıyor",
 	exportLabel: "Dışa aktar",
 	exportOptions: "Dışa aktarma seçenekleri",
+	exportPlainVoice:
+		"{name} için ses efekti oluşturulamadı. Yer aç veya başka birini seç, sonra tekrar dışa aktar.",
 	exportStorageFull:
 		"Cihazında yeterli yer yok. Yer aç veya daha düşük bir bit hızı seç.",
 	exportUnknownFaces:
 		"Gizlenecek yüzler videonun her yerinde bulunamadı. Bağlantını kontrol edip tekrar dışa aktar.",
+	exportUnreadableItem:
+		"{name} okunamıyor. Değiştir veya sil, sonra tekrar dışa aktar.",
 	exportUnreadableLook:
 		"Cihazın efektlerden veya metinlerden birini gösteremiyor. Başka birini seçip tekrar dışa aktar.",
 	exportUnreadableMedia:

@@ -221,10 +221,14 @@ export default {
 	exporting: "Đang xuất video",
 	exportLabel: "Xuất",
 	exportOptions: "Tùy chọn xuất",
+	exportPlainVoice:
+		"Không tạo được hiệu ứng giọng nói của {name}. Hãy giải phóng dung lượng hoặc chọn hiệu ứng khác rồi xuất lại.",
 	exportStorageFull:
 		"Thiết bị không đủ dung lượng. Hãy giải phóng dung lượng hoặc chọn tốc độ bit thấp hơn.",
 	exportUnknownFaces:
 		"Một số chỗ không tìm thấy khuôn mặt cần làm mờ. Hãy kiểm tra kết nối rồi xuất lại.",
+	exportUnreadableItem:
+		"Không đọc được {name}. Hãy thay hoặc xóa rồi xuất lại.",
 	exportUnreadableLook:
 		"Thiết bị không hiển thị được một hiệu ứng hoặc chữ. Hãy chọn cái khác rồi xuất lại.",
 	exportUnreadableMedia:

@@ -212,9 +212,12 @@ export default {
 	exporting: "正在导出视频",
 	exportLabel: "导出",
 	exportOptions: "导出选项",
+	exportPlainVoice:
+		"无法生成{name}的变声效果。请腾出空间或换一个效果，然后重新导出。",
 	exportStorageFull: "设备空间不足。请腾出空间，或选择较低的码率。",
 	exportUnknownFaces:
 		"部分画面中找不到需要模糊的人脸。请检查网络连接，然后重新导出。",
+	exportUnreadableItem: "无法读取{name}。请替换或删除它，然后重新导出。",
 	exportUnreadableLook:
 		"设备无法显示其中一个特效或文字。请换一个，然后重新导出。",
 	exportUnreadableMedia: "有一个片段无法读取。请替换或删除它，然后重新导出。",

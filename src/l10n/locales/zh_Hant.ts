@@ -212,9 +212,12 @@ export default {
 	exporting: "正在匯出影片",
 	exportLabel: "匯出",
 	exportOptions: "匯出選項",
+	exportPlainVoice:
+		"無法產生{name}的變聲效果。請騰出空間或換一個效果，然後重新匯出。",
 	exportStorageFull: "裝置空間不足。請騰出空間，或選擇較低的位元率。",
 	exportUnknownFaces:
 		"部分畫面中找不到需要模糊的臉。請檢查網路連線，然後重新匯出。",
+	exportUnreadableItem: "無法讀取{name}。請取代或刪除它，然後重新匯出。",
 	exportUnreadableLook:
 		"裝置無法顯示其中一個特效或文字。請換一個，然後重新匯出。",
 	exportUnreadableMedia: "有一個片段無法讀取。請取代或刪除它，然後重新匯出。",

@@ -108,6 +108,12 @@ export async function removeAbandonedContents(
 		if (!used.has(name) && isAbandoned(name)) await removeContent(name);
 }
 
+/** Tells of a content whether another tab wrote it, and is still open. */
+export async function findOthers(): Promise<(content: string) => boolean> {
+	const isAbandoned = await findAbandoned();
+	return (content) => !content.startsWith(writer) && !isAbandoned(content);
+}
+
 /** Tells of a content whether the page or worker that wrote it has ended. */
 export async function findAbandoned(): Promise<(content: string) => boolean> {
 	const { held = [] } = await navigator.locks.query();

@@ -1,4 +1,5 @@
 import { changeFiles } from "./changeFiles.ts";
+import { findOthers } from "./fileContents.ts";
 import { RefusedPathError } from "./fileErrors.ts";
 import { fileIndex } from "./fileIndex.ts";
 import { checkedFolder } from "./filePath.ts";
@@ -12,6 +13,15 @@ export function localFolderExists(folder: string): boolean {
 /** The storage-relative paths of all files below the folder, sorted. */
 export function listLocalFiles(folder: string): string[] {
 	return fileIndex.below(checkedFolder(folder)).map(({ path }) => path);
+}
+
+/** The same without what another open tab has written: it may be working with that. */
+export async function listOwnFiles(folder: string): Promise<string[]> {
+	const isOthers = await findOthers();
+	return fileIndex
+		.below(checkedFolder(folder))
+		.filter(({ content }) => !isOthers(content))
+		.map(({ path }) => path);
 }
 
 /** The paths of all folders below the folder, each ending in "/", sorted. */

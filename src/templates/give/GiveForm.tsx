@@ -85,7 +85,7 @@ export function GiveForm({ session }: { session: EditorSession }) {
 				return;
 			}
 			logError("The template's film can't be saved", error);
-			void showErrorToast(exportFailureText(error));
+			void showErrorToast(exportFailureText(error, film));
 		}
 	};
 	return (

@@ -54,8 +54,9 @@ export function ExportScreen({
 				<ExportedFilm run={run} film={state} offersTemplate={offersTemplate} />
 			) : state.step === "failed" ? (
 				<ExportFailure
+					session={run.session}
 					error={state.error}
-					onTryAgain={() => layer.close(true)}
+					onLeave={(triesAgain) => layer.close(triesAgain)}
 				/>
 			) : (
 				<ExportProgress run={run} />

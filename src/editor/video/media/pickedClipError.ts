@@ -26,6 +26,7 @@ function adviceFor(problem: MediaProblem): string {
 		case "empty":
 			return appStrings.pickedFileEmpty;
 		case "notMedia":
+		case "soundCodec":
 			return appStrings.pickedFileNotMedia;
 		case "unsupported":
 			return appStrings.pickedFileUnsupported;

@@ -1,3 +1,4 @@
+import { ExportError } from "../../../../engine/export/exportError.ts";
 import { applyAudioFilter } from "../../../media/ffmpeg/audioJobs.ts";
 import {
 	type AudioFilter,
@@ -81,8 +82,9 @@ export function heardSound(
  * those that no sound has any more. `changed` is told when more can be heard.
  */
 export class VoiceEffects {
-	/** Not tried again before somebody chooses them anew. */
+	/** Not tried again before somebody chooses them anew or needs them all. */
 	readonly #failed = new Set<string>();
+	#sounds: readonly TimelineItem[] = [];
 
 	constructor(
 		private readonly projectFolder: string,
@@ -90,6 +92,7 @@ export class VoiceEffects {
 	) {}
 
 	follow(sounds: readonly TimelineItem[]): void {
+		this.#sounds = sounds;
 		const needed = new Set<string>();
 		for (const sound of sounds) {
 			const wanted = effectSoundOf(sound, this.projectFolder);
@@ -113,9 +116,26 @@ export class VoiceEffects {
 		if (wanted) await renderings.get(wanted.path)?.begun;
 	}
 
-	/** Resolves when all effects are there as a whole. */
+	/**
+	 * Resolves when all effects are there as a whole. What has failed is tried again; when it
+	 * does once more, this fails and names the sound: nobody shall hear a voice undisguised.
+	 */
 	async whenWhole(): Promise<void> {
-		await Promise.all(this.#running.map(([, { whole }]) => whole));
+		this.#failed.clear();
+		this.follow(this.#sounds);
+		const endings = this.#running.map(([, { whole }]) => whole);
+		const failed = (await Promise.allSettled(endings)).find(
+			({ status }) => status === "rejected",
+		);
+		const plain = this.#sounds.find((sound) => {
+			const wanted = effectSoundOf(sound, this.projectFolder);
+			return wanted && !localFileExists(wanted.path);
+		});
+		if (plain)
+			throw new ExportError("plainVoice", "A voice effect can't be made.", {
+				itemId: plain.clipId,
+				cause: (failed as PromiseRejectedResult | undefined)?.reason,
+			});
 	}
 
 	get #running(): [string, Rendering][] {

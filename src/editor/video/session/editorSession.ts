@@ -6,7 +6,7 @@ import { deleteUnusedClipVersions } from "../../../project/clips/clipFiles.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
 import { changeItem } from "../../../project/projectDocument.ts";
-import { lockProject } from "../../../project/projectLock.ts";
+import { leaveProject, lockProject } from "../../../project/projectLock.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { EditorJobs } from "../../jobs/editorJobs.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
@@ -97,12 +97,16 @@ export class EditorSession extends OpenProject {
 	}
 
 	override async close(): Promise<void> {
-		await this.voiceOver.close();
-		// Jobs then know that it is the project that ends, not what they are for.
-		const closed = super.close();
-		this.jobs.close();
-		this.voiceEffects.follow([]);
-		return closed;
+		leaveProject(this.projectFolder);
+		try {
+			await this.voiceOver.close();
+		} finally {
+			// Jobs then know that it is the project that ends, not what they are for.
+			const closed = super.close();
+			this.jobs.close();
+			this.voiceEffects.follow([]);
+			await closed;
+		}
 	}
 
 	/** What no undo step shows any more. */

@@ -34,6 +34,8 @@ const countdownFrom = 3;
 /** Closer to its end, the film begins again. */
 const endSec = 0.05;
 const surelyMovingSec = 0.1;
+/** Whoever stops so soon wanted none: the tap was for the countdown. */
+const shortestTakeSec = 0.5;
 
 /**
  * Records the user's voice while the film plays. Every take is an undo step and lies
@@ -49,25 +51,26 @@ export class VoiceOver {
 	#microphone?: Microphone;
 	#timer?: ReturnType<typeof setInterval>;
 	#filmClock = new FilmClock();
-	#isWanted = false;
+	/** What the last tap began, until it has ended or was called off. */
+	#wish?: object;
 	#endings: (() => void)[] = [];
+	/** The last take on its way into the film; nothing when it could not be stored. */
+	#storing: Promise<KeptTake | undefined> = Promise.resolve(undefined);
 
 	constructor(private readonly session: OpenProject) {}
 
 	/** The record button's tap. */
 	async toggle(): Promise<void> {
 		if (this.state.value === "recording") await this.stop();
-		else if (this.#isWanted) this.#giveUp();
+		else if (this.#wish) this.#giveUp();
 		else await this.#countDown();
 	}
 
 	/** For a finger that holds the button: `release` ends the take. */
 	async hold(): Promise<void> {
-		if (this.#isWanted) return;
-		this.#isWanted = true;
-		await this.#open();
+		if (this.#wish) return;
 		// Whoever had to allow the microphone first does not hold the button any more.
-		if (this.#isWanted) await this.#record();
+		if (await this.#open()) await this.#record();
 	}
 
 	async release(): Promise<void> {
@@ -75,21 +78,29 @@ export class VoiceOver {
 		else this.#giveUp();
 	}
 
+	/** Resolves when the take lies in the film. */
 	async stop({ discard = false } = {}): Promise<void> {
-		if (this.state.value !== "recording") return this.#giveUp();
+		if (this.state.value !== "recording") {
+			this.#giveUp();
+			// Another tap may have ended it a moment ago.
+			await this.#storing;
+			return;
+		}
 		const { playback, view } = this.session;
 		const running = this.take.value;
 		const endedSec = view.playheadSec;
 		const filmOffset = this.#filmClock.offsetSec;
 		for (const end of this.#endings.splice(0)) end();
-		this.#isWanted = false;
+		this.#wish = undefined;
 		this.state.value = "idle";
 		const take = this.#microphone?.finish();
 		const paused = playback.pause();
 		this.#setPreviewVolume(1);
 		try {
-			if (take && running && !discard)
-				await this.#add(take, running.startSec, endedSec, filmOffset);
+			if (!take || !running || discard) return;
+			const adding = this.#add(take, running.startSec, endedSec, filmOffset);
+			this.#storing = adding.catch(() => undefined);
+			await adding;
 		} finally {
 			this.take.value = undefined;
 			await paused;
@@ -102,6 +113,7 @@ export class VoiceOver {
 			await this.stop({ discard: true });
 			return true;
 		}
+		await this.#storing;
 		for (;;) {
 			const last = this.takes.value.at(-1);
 			if (!last) return false;
@@ -112,10 +124,13 @@ export class VoiceOver {
 
 	/** Takes everything back since the microphone was opened. */
 	async discard(): Promise<void> {
-		const takes = this.takes.value.toReversed();
+		const takes = new Set(this.takes.value);
+		const storing = this.#storing;
 		this.takes.value = [];
 		await this.stop({ discard: true });
-		for (const take of takes) await this.#takeBack(take);
+		const last = await storing;
+		if (last) takes.add(last);
+		for (const take of [...takes].reverse()) await this.#takeBack(take);
 	}
 
 	/** Tells whether it was still there. */
@@ -138,6 +153,7 @@ export class VoiceOver {
 			this.#closeMicrophone();
 			// Other edits may follow, which are not the next takes' to take back.
 			this.takes.value = [];
+			this.#storing = Promise.resolve(undefined);
 		});
 	}
 
@@ -146,26 +162,32 @@ export class VoiceOver {
 		this.#microphone = undefined;
 	}
 
-	async #open(): Promise<void> {
+	/** Tells whether it is still wanted once the microphone hears. */
+	async #open(): Promise<boolean> {
+		const wish = {};
+		this.#wish = wish;
 		if (!this.#microphone?.isHearing) this.#closeMicrophone();
+		if (this.#microphone) return true;
 		try {
-			this.#microphone ??= await Microphone.open();
+			const microphone = await Microphone.open();
+			// Nobody listens to who has left while the browser asked.
+			if (this.#wish === wish) this.#microphone = microphone;
+			else microphone.close();
 		} catch (error) {
-			this.#giveUp();
+			if (this.#wish === wish) this.#giveUp();
 			throw error;
 		}
+		return this.#wish === wish;
 	}
 
 	#giveUp(): void {
 		clearInterval(this.#timer);
-		this.#isWanted = false;
+		this.#wish = undefined;
 		this.state.value = "idle";
 	}
 
 	async #countDown(): Promise<void> {
-		this.#isWanted = true;
-		await this.#open();
-		if (!this.#isWanted) return;
+		if (!(await this.#open())) return;
 		this.countdown.value = countdownFrom;
 		this.state.value = "countdown";
 		await new Promise<void>((done) => {
@@ -178,11 +200,12 @@ export class VoiceOver {
 		clearInterval(this.#timer);
 		// Nobody is recorded who has gone to another app meanwhile.
 		if (document.hidden) this.#giveUp();
-		if (this.#isWanted) await this.#record();
+		if (this.#wish) await this.#record();
 	}
 
 	async #record(): Promise<void> {
 		const { session } = this;
+		const wish = this.#wish;
 		const { playback } = session;
 		if (playback.playhead.value >= session.durationSec - endSec)
 			await playback.seek(0);
@@ -205,6 +228,8 @@ export class VoiceOver {
 			await this.stop({ discard: true });
 			throw error;
 		}
+		// It was stopped before anything moved.
+		if (this.#wish !== wish) return;
 		this.#endings = [
 			playback.playhead.listen(() => {
 				const playhead = playback.playhead.value;
@@ -224,7 +249,7 @@ export class VoiceOver {
 		startSec: number,
 		endedSec: number,
 		filmOffset: number | undefined,
-	): Promise<void> {
+	): Promise<KeptTake | undefined> {
 		const { session } = this;
 		const { pixelsPerSecond } = session.view;
 		// The microphone was open before the film moved.
@@ -236,7 +261,7 @@ export class VoiceOver {
 			roundToPixel(endedSec - startSec, pixelsPerSecond),
 			take.durationSec - trimStartSec,
 		);
-		if (durationSec <= 0) return;
+		if (durationSec < shortestTakeSec) return undefined;
 		const label = `${takeLabel}${Date.now()}.wav`;
 		const path = soundFolder(session.projectFolder) + label;
 		await writeLocalFile(path, take.file);
@@ -256,6 +281,7 @@ export class VoiceOver {
 		const kept = { clipId: sound.clipId, step: session.latestStep };
 		this.takes.value = [...this.takes.value, kept];
 		await synced;
+		return kept;
 	}
 
 	#setPreviewVolume(volume: number): void {

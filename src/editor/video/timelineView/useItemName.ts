@@ -5,11 +5,9 @@ import {
 	itemName,
 } from "../../../content/catalog/catalogItem.ts";
 import { readCatalog } from "../../../content/catalog/readCatalog.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { isPlainLabel } from "../media/mainClip.ts";
-import { takeLabel } from "../sound/voiceOver.ts";
+import { plainName } from "../tools/plainName.ts";
 import { trackCatalogs } from "../trackCatalogs.ts";
 
 const catalogs: Partial<Record<TrackName, string>> = trackCatalogs;
@@ -35,10 +33,5 @@ export function useItemName(item: TimelineItem, track: TrackName): string {
 			isWanted = false;
 		};
 	}, [catalog, file]);
-	if (isPlainLabel(label))
-		return item.isImage ? appStrings.photo : appStrings.video;
-	if (label.startsWith(takeLabel)) return appStrings.audio;
-	const isWordless = item.lottieAssetPath && !item.customText?.trim();
-	if (isWordless && !item.captionCues?.length) return appStrings.text;
-	return name ?? label;
+	return plainName(item) ?? name ?? label;
 }
