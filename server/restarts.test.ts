@@ -54,7 +54,7 @@ beforeAll(async () => {
 	for (const server of servers)
 		server.start({
 			PUBLIC_URL: address,
-			SECRET: "the same for both",
+			DATA_FOLDER: servers[0]?.folder,
 			FREE_CREDITS: String(credits),
 		});
 	const listen = servers.map((server) => again(() => fetch(server.address)));

@@ -1,5 +1,12 @@
-import { randomBytes } from "node:crypto";
-import { mkdirSync, readFileSync, writeFileSync } from "node:fs";
+import { randomBytes, randomUUID } from "node:crypto";
+import {
+	existsSync,
+	linkSync,
+	mkdirSync,
+	readFileSync,
+	rmSync,
+	writeFileSync,
+} from "node:fs";
 import { join, resolve } from "node:path";
 import type { SignInService } from "../protocol/remoteConfig.ts";
 import type { Bucket } from "./files/s3Store.ts";
@@ -205,14 +212,17 @@ const signInKey = (clientId?: string, clientSecret?: string) =>
 	clientId && clientSecret ? { clientId, clientSecret } : undefined;
 
 function keptSecret(file: string): string {
-	try {
-		// Whoever comes first makes it.
-		writeFileSync(file, randomBytes(32).toString("hex"), {
-			flag: "wx",
-			mode: 0o600,
-		});
-	} catch (error) {
-		if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
+	if (!existsSync(file)) {
+		const made = `${file}-${randomUUID()}`;
+		writeFileSync(made, randomBytes(32).toString("hex"), { mode: 0o600 });
+		try {
+			// Of several servers that share the folder, the first one makes it for all.
+			linkSync(made, file);
+		} catch (error) {
+			if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
+		} finally {
+			rmSync(made);
+		}
 	}
 	return readFileSync(file, "utf8");
 }

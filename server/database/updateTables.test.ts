@@ -1,4 +1,4 @@
-import { mkdtemp, rm } from "node:fs/promises";
+import { mkdtemp, readFile, rm } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { sql } from "kysely";
@@ -84,4 +84,11 @@ test("what an older server has counted is never done twice, and a newer database
 		NewerDatabaseError,
 	);
 	expect(updateAccounts).not.toHaveBeenCalled();
+});
+
+test("databases of people's servers can be opened: another release of PostgreSQL opens none of them", async () => {
+	await open(copyEmptyDatabase);
+	const release = await readFile(join(folder, "database/PG_VERSION"), "utf8");
+	// A newer PGlite with another one needs a way over for what the older one has written.
+	expect(release.trim()).toBe("19");
 });
