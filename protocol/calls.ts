@@ -57,7 +57,12 @@ export const callData = {
 		job_id: z.uuid(),
 		cancel_key: z.uuid().optional(),
 	}),
-	report_create: z.strictObject({ ...report, image_path: filePath }),
+	report_create: z.strictObject({
+		...report,
+		image_path: filePath,
+		/** What is seen there: a small JPEG, as base64. */
+		picture: z.base64().max(90_000).optional(),
+	}),
 	template_report: template.extend(complaint),
 	people_report: person.extend(complaint),
 	feedback_create: z.strictObject({
@@ -128,7 +133,13 @@ export const callData = {
 		is_private: z.boolean(),
 	}),
 	template_delete: template,
-	template_read: template,
+	template_read: template.extend({
+		/** The operator's, for one that nobody else may see yet. */
+		key: z
+			.string()
+			.regex(/^[\da-f]{64}$/)
+			.optional(),
+	}),
 	template_feed: z.strictObject({
 		sort: z.enum(templateSorts),
 		/** The page's place, as the one before has told it. */

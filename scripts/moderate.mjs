@@ -1,7 +1,8 @@
 /*
  * Decides what everybody sees, while the server runs on this machine:
  *
- *   npm run moderate                     templates that wait, and what people report, the oldest first
+ *   npm run moderate                     templates that wait, and what people report
+ *   npm run moderate list 2              the next hundred of each
  *   npm run moderate show ID             one of them, with all that is known of it
  *   npm run moderate approve ID [ID …]   everybody sees these templates; reports of them are closed
  *   npm run moderate reject ID [ID …]    only their authors do; of a person, the name, line and photo go
@@ -13,10 +14,15 @@ const [action = "list", ...ids] = process.argv.slice(2);
 const ask = (order) => askAsOperator("/api/moderate", order);
 
 if (action === "list") {
-	const { templates, reports } = await ask({ action });
+	const page = Number(ids[0] ?? 1);
+	const { templates, reports, waiting } = await ask({ action, page });
 	for (const template of templates) tellTemplate(template);
 	for (const report of reports) tellReport(report);
-	console.log(`${templates.length} templates wait, ${reports.length} reports`);
+	console.log(
+		`${waiting.templates} templates wait, ${waiting.reports} reports`,
+	);
+	if (Math.max(waiting.templates, waiting.reports) > 100 * page)
+		console.log(`There are more: npm run moderate list ${page + 1}`);
 } else if (
 	["show", "approve", "reject", "close"].includes(action) &&
 	ids.length
@@ -30,30 +36,48 @@ if (action === "list") {
 	}
 else
 	stop(
-		"npm run moderate [list | show ID | approve ID … | reject ID … | close ID …]",
+		"npm run moderate [list [PAGE] | show ID | approve ID … | reject ID … | close ID …]",
 	);
 
 function tellTemplate(template) {
 	const { id, name, description, owner, status, facts, createdAt } = template;
+	const { look, film, files = {} } = template;
 	const places = facts.slotCountVideo + facts.slotCountImageOverlay;
 	console.log(`${id}  ${status}  ${createdAt}  by ${owner}`);
 	console.log(
 		`  ${printable(name)}${description && `: ${printable(description)}`}`,
 	);
 	console.log(`  ${facts.totalDurationSec.toFixed(1)} s, ${places} places`);
-	console.log(`  ${server}/api/tpl/${id}/preview.mp4`);
+	const address = `${server}/api/tpl/${id}`;
+	console.log(`  Cover: ${address}/thumbnail.png`);
+	console.log(`  What its author shows of it: ${address}/preview.mp4`);
+	console.log(`  The film as people get it: ${look}`);
+	for (const file of Object.keys(files))
+		console.log(`    ${address}/${printable(file)}`);
+	for (const text of textsIn(film)) console.log(`    “${printable(text)}”`);
+}
+
+/** Whatever somebody has written in the film. */
+function textsIn(part, key) {
+	if (typeof part === "string") return /text/i.test(key) ? [part] : [];
+	return Object.entries(part ?? {}).flatMap(([name, value]) =>
+		textsIn(value, Number.isNaN(Number(name)) ? name : key),
+	);
 }
 
 function tellReport(report) {
-	const { id, owner, imagePath, template, person, message, email } = report;
+	const { id, owner, template, person, message, email } = report;
+	const { imagePath, picture, voices } = report;
 	const subject = template
 		? `template ${template}`
 		: person
 			? `person ${person}`
 			: imagePath
-				? `creation ${printable(imagePath)}`
+				? "something that a tool has made"
 				: "feedback";
 	console.log(`${id}  ${subject}  ${report.createdAt}  by ${owner}`);
+	if (voices > 1) console.log(`  ${voices} say something about this`);
+	if (picture) console.log(`  ${server}${picture}`);
 	if (message) console.log(`  ${printable(message)}`);
 	if (email) console.log(`  Answer to ${printable(email)}`);
 	console.log(`  Version ${report.appVersion}`);

@@ -144,6 +144,7 @@ async function openRooms(
 				email: user.email,
 				isVerified: user.emailVerified,
 				isGuest: Boolean(user.isAnonymous),
+				network: String(request.headers[clientHeader]),
 			}
 		);
 	}

@@ -10,6 +10,9 @@ export const thumbnailName = "thumbnail.png";
 export const templateUploads = (tid: string) => `remote/tpl/${tid}/`;
 export const projectName = "template.json";
 
+/** In links by which the operator opens a template like everybody will: its id and a key. */
+export const lookParameter = "look";
+
 export const templateSorts = ["newest", "mostLiked"] as const;
 export type TemplateSort = (typeof templateSorts)[number];
 

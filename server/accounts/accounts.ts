@@ -27,6 +27,8 @@ export interface Caller {
 	/** Whether the address is known to be theirs. */
 	isVerified: boolean;
 	isGuest: boolean;
+	/** From where they ask. */
+	network: string;
 }
 
 /** Guests, and people who sign in by a link in a mail, a password or another service. */

@@ -298,4 +298,5 @@ export const tableSteps = [
 	)`,
 	'create index on "soundChecks" (sound)',
 	'create index on "soundChecks" ("askedAt")',
+	"alter table reports add network text, add picture text",
 ];

@@ -204,8 +204,12 @@ export interface Tables {
 		/** Made by the app: however often it arrives, it is one. */
 		id: Generated<string>;
 		owner: string;
+		/** Whoever has it is one voice. */
+		network: string | null;
 		/** Something that was made for them, by where it lay on their device. */
 		imagePath: string | null;
+		/** How that looks: a small JPEG, as base64. */
+		picture: string | null;
 		template: string | null;
 		person: string | null;
 		message: Generated<string>;

@@ -180,3 +180,28 @@ test("what people report reaches the operator once, who can act on it", async ()
 	await moderate({ action: "close", id });
 	expect((await moderate({ action: "list" })).reports).toEqual([]);
 });
+
+test("a crowd in one network hides nobody's report, and a creation is seen", async () => {
+	const guest = () => server.guest("192.0.2.7");
+	const crowd = [await guest(), await guest()];
+	const report = { app_version: "1.0.0", message: "No!" };
+	for (let time = 0; time < 30; time++)
+		for (const visitor of crowd)
+			await visitor("call/people_report", { ...report, uid: annId });
+	const picture = photo(40).toString("base64");
+	const image_path = "projects/edit/1.png";
+	const creation = { app_version: "1.0.0", image_path, picture };
+	expect((await bob("call/report_create", creation)).status).toBe(200);
+	const { reports } = await moderate({ action: "list" });
+	expect(reports).toHaveLength(51);
+	expect(reports.slice(0, 2)).toMatchObject([
+		{ person: annId, voices: 1 },
+		{ imagePath: image_path },
+	]);
+	const seen = await fetch(server.address + reports[1].picture);
+	expect(Buffer.from(await seen.arrayBuffer()).toString("base64")).toBe(
+		picture,
+	);
+	const [address] = reports[1].picture.split(".");
+	expect((await fetch(`${server.address}${address}.00`)).status).toBe(404);
+});

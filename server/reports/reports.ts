@@ -1,5 +1,6 @@
 import { randomUUID } from "node:crypto";
 import { type Insertable, sql } from "kysely";
+import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
@@ -7,11 +8,13 @@ import type { SendMail } from "../mail/sendMail.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 
-/** So many a day from one account, and mails about so many from all. */
+/** So many a day from one network or account. */
 const mostReports = 50;
+/** Mails about so many of them, and of all. */
+const mostOwnMails = 10;
 const mostMails = 200;
 
-type Report = Omit<Insertable<Tables["reports"]>, "owner">;
+type Report = Omit<Insertable<Tables["reports"]>, "owner" | "network">;
 
 /** What people tell the operator: of the app, of what it has made, and of each other. */
 export class Reports implements Room {
@@ -22,9 +25,13 @@ export class Reports implements Room {
 	) {}
 
 	readonly answers = {
-		report_create: ({ image_path, app_version }, { id }) =>
-			this.#keep(id, { imagePath: image_path, appVersion: app_version }),
-		template_report: async ({ tid, message, app_version }, { id }) => {
+		report_create: ({ image_path, picture, app_version }, caller) =>
+			this.#keep(caller, {
+				imagePath: image_path,
+				picture,
+				appVersion: app_version,
+			}),
+		template_report: async ({ tid, message, app_version }, caller) => {
 			const { name } = await this.database
 				.selectFrom("templates")
 				.select("name")
@@ -32,22 +39,22 @@ export class Reports implements Room {
 				.where("status", "=", "approved")
 				.executeTakeFirstOrThrow(nothingThere);
 			const report = { template: tid, message, appVersion: app_version };
-			return this.#keep(id, report, `The template "${name}"`);
+			return this.#keep(caller, report, `The template "${name}"`);
 		},
-		people_report: async ({ uid, message, app_version }, { id }) => {
+		people_report: async ({ uid, message, app_version }, caller) => {
 			const { name } = await this.database
 				.selectFrom("people")
 				.select("name")
 				.where("owner", "=", uid)
 				.executeTakeFirstOrThrow(nothingThere);
 			const report = { person: uid, message, appVersion: app_version };
-			return this.#keep(id, report, `The profile of "${name}"`);
+			return this.#keep(caller, report, `The profile of "${name}"`);
 		},
 		feedback_create: (
 			{ request_id, message, email, log, app_version },
-			{ id },
+			caller,
 		) =>
-			this.#keep(id, {
+			this.#keep(caller, {
 				id: request_id,
 				message,
 				email,
@@ -64,14 +71,14 @@ export class Reports implements Room {
 			.execute();
 	}
 
-	async #keep(owner: string, report: Report, subject = "") {
+	async #keep({ id: owner, network }: Caller, report: Report, subject = "") {
 		const today = await this.database
 			.selectFrom("reports")
 			.select([
 				sql<number>`count(*)::integer`.as("all"),
-				sql<number>`(count(*) filter (where owner = ${owner}))::integer`.as(
-					"own",
-				),
+				sql<number>`(count(*) filter (
+					where owner = ${owner} or network = ${network}
+				))::integer`.as("own"),
 			])
 			.where("createdAt", ">", sql<Date>`now() - interval '1 day'`)
 			.executeTakeFirstOrThrow();
@@ -80,10 +87,10 @@ export class Reports implements Room {
 		const id = report.id ?? randomUUID();
 		const { numInsertedOrUpdatedRows: isNew } = await this.database
 			.insertInto("reports")
-			.values({ ...report, id, owner })
+			.values({ ...report, id, owner, network })
 			.onConflict((known) => known.doNothing())
 			.executeTakeFirstOrThrow();
-		if (isNew && today.all < mostMails)
+		if (isNew && today.own < mostOwnMails && today.all < mostMails)
 			// It is kept, whether the mail goes or not.
 			this.#mail(id, report, subject).catch((error) =>
 				console.error("The operator gets no mail about a report", error),
@@ -99,7 +106,7 @@ export class Reports implements Room {
 			to: operatorMail,
 			subject: subject || imagePath ? "Somebody reports something" : "Feedback",
 			text: [
-				subject || imagePath,
+				subject || (imagePath && "Something that a tool has made"),
 				message,
 				email && `Answer to: ${email}`,
 				`Version ${appVersion}\nnpm run moderate show ${id}`,

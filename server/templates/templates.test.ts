@@ -83,6 +83,16 @@ describe.each(surroundings)("with %s", (around) => {
 		expect((await moderate({ action: "list" }, "guessed")).status).toBe(403);
 		const waiting = await (await moderate({ action: "list" })).json();
 		expect(waiting.templates).toMatchObject([{ id: tid }]);
+		// The operator tries out what others don't see yet.
+		const look = new URL(waiting.templates[0].look).searchParams.get("look");
+		const key = look?.split(".")[1] ?? "";
+		for (const [given, status] of [
+			[key, "pending"],
+			[key.replace(/./g, "0"), undefined],
+		]) {
+			const read = await bob("call/template_read", { tid, key: given });
+			expect((await read.json()).template?.status).toBe(status);
+		}
 		await moderate({ action: "approve", id: tid });
 		const seen = await read(bob, tid);
 		expect(seen).toMatchObject({

@@ -7,6 +7,7 @@ import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { isLookKey } from "../operator/isOperator.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 import { uuid } from "../uuid.ts";
@@ -24,7 +25,7 @@ export class Templates implements Room {
 	constructor(
 		private readonly database: Database,
 		private readonly files: PeoplesFiles,
-		private readonly settings: Pick<Settings, "music">,
+		private readonly settings: Pick<Settings, "music" | "secret">,
 	) {}
 
 	async config() {
@@ -69,7 +70,8 @@ export class Templates implements Room {
 			await this.#delete(tid, id);
 			return {};
 		},
-		template_read: async ({ tid }, caller) => {
+		template_read: async ({ tid, key }, caller) => {
+			const isLook = isLookKey(this.settings.secret, tid, key);
 			const found = await summaries(this.database, caller)
 				.select("film")
 				.where("templates.id", "=", tid)
@@ -77,6 +79,7 @@ export class Templates implements Room {
 					or([
 						eb("status", "=", "approved"),
 						eb("templates.owner", "=", caller.id),
+						...(isLook ? [eb("status", "=", "pending")] : []),
 					]),
 				)
 				.executeTakeFirst();

@@ -20,6 +20,7 @@ import { keepProjects } from "../keepProjects.ts";
 import { newVersion } from "../newVersion.ts";
 import { offerNotices } from "../notices/offerNotices.tsx";
 import { openTappedNotices } from "../notices/openNotice.ts";
+import { openTemplatesForOperator } from "../notices/openTemplatesForOperator.ts";
 import { followNotices } from "../notices/phoneNotices.ts";
 import { tellOfTemplates } from "../notices/tellOfTemplates.tsx";
 import { rateUs } from "../rating/rateUs.tsx";
@@ -57,6 +58,7 @@ export async function finishStart(
 		await tour?.closed;
 	});
 	openTappedNotices();
+	openTemplatesForOperator();
 	followNotices();
 	offerNotices();
 	tellOfTemplates();

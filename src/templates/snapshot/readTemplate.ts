@@ -30,5 +30,15 @@ async function readShipped(tid: string): Promise<TemplateModel | undefined> {
 	return { ...template, name: listed?.name ?? template.name };
 }
 
-const readPublished = async (tid: string) =>
-	(await callCloudFunction("template_read", { tid })).template;
+/** What opens templates that only the operator may see yet, by their ids. */
+const operatorsKeys = new Map<string, string>();
+
+/** From now on it can be read here. */
+export function noteOperatorsKey(tid: string, key: string): void {
+	operatorsKeys.set(tid, key);
+}
+
+async function readPublished(tid: string) {
+	const wanted = { tid, key: operatorsKeys.get(tid) };
+	return (await callCloudFunction("template_read", wanted)).template;
+}
