@@ -6,8 +6,8 @@ export const largestUpload = 4 * 2 ** 30;
 /** So much the server keeps for one account, what its jobs need and make included. */
 export const accountShare = { bytes: 10 * 2 ** 30, files: 5000 };
 
-/** So much for all guests of one network: anybody can be many. */
-export const guestsShare = 5 * accountShare.bytes;
+/** All guests of one network have as much as so many accounts: anybody can be many. */
+export const guestsShares = 5;
 
 /** What the server tells of a file. */
 export interface StoredFile {

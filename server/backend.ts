@@ -2,15 +2,20 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { fromNodeHeaders, toNodeHandler } from "better-auth/node";
 import { livePathsIn } from "../protocol/documents.ts";
 import { remoteConfigPath } from "../protocol/remoteConfig.ts";
+import { refusalOf } from "./accounts/accountPaths.ts";
 import {
 	type Caller,
 	clientHeader,
 	openAccounts,
 	updateAccountTables,
 } from "./accounts/accounts.ts";
+import { EndedSessions } from "./accounts/endedSessions.ts";
+import { ForgottenGuests } from "./accounts/forgottenGuests.ts";
 import { type Answers, answerCall } from "./calls/answerCall.ts";
 import { FairTurns } from "./calls/fairTurns.ts";
+import { networkOf } from "./calls/networkOf.ts";
 import { readBody } from "./calls/readBody.ts";
+import { storableJson } from "./calls/storableJson.ts";
 import { Credits } from "./credits/credits.ts";
 import { type OpenDatabase, openDatabase } from "./database/database.ts";
 import { updateTables } from "./database/updateTables.ts";
@@ -35,6 +40,12 @@ import { Store } from "./store/store.ts";
 import { ToolPrices } from "./store/toolPrices.ts";
 import { Templates } from "./templates/templates.ts";
 import { Usage } from "./usage/usage.ts";
+
+const accountsPath = "/api/auth/";
+
+/** What waits for phones and other services, and hardly ever for us. */
+const isTransfer = (path: string) => /^\/api\/(files|gifs)\b/.test(path);
+const mostTransfers = 100;
 
 export type Backend = Awaited<ReturnType<typeof openBackend>>;
 
@@ -77,6 +88,7 @@ async function openRooms(
 		updateAccountTables(accounts, step),
 	);
 	const documents = await LiveDocuments.open(base);
+	const endedSessions = await EndedSessions.open(base);
 	const notices = open(await Notices.open(base, settings));
 	open(new Usage(base.database, settings));
 	open(new Pages(settings));
@@ -95,6 +107,7 @@ async function openRooms(
 	open(new GifService(settings));
 	const templates = open(new Templates(base.database, files, settings));
 	open(new Moderation(base.database, settings));
+	open(new ForgottenGuests(base.database));
 	const answers: Answers = {
 		...templates.answers,
 		...files.answers,
@@ -116,6 +129,7 @@ async function openRooms(
 			: answer;
 	});
 	const turns = new FairTurns();
+	const transfers = new FairTurns(mostTransfers);
 	const addresses = Object.entries(
 		Object.assign({}, ...rooms.map((room) => room.addresses)) as NonNullable<
 			Room["addresses"]
@@ -135,18 +149,21 @@ async function openRooms(
 	): Promise<Caller | undefined> {
 		const headers = fromNodeHeaders(request.headers);
 		const { user, session } =
-			(await accounts.api.getSession({ headers })) ?? {};
-		return (
-			user &&
-			session && {
-				id: user.id,
-				session: session.id,
-				email: user.email,
-				isVerified: user.emailVerified,
-				isGuest: Boolean(user.isAnonymous),
-				network: String(request.headers[clientHeader]),
-			}
-		);
+			(await accounts.api.getSession({
+				headers,
+				query: { disableCookieCache: !endedSessions.areKnown },
+			})) ?? {};
+		const isSignedIn = user && session && !endedSessions.has(session.id);
+		return isSignedIn
+			? {
+					id: user.id,
+					session: session.id,
+					email: user.email,
+					isVerified: user.emailVerified,
+					isGuest: Boolean(user.isAnonymous),
+					network: String(request.headers[clientHeader]),
+				}
+			: undefined;
 	}
 
 	function documentFor(caller: Caller, path: string): LiveDocument | undefined {
@@ -175,11 +192,15 @@ async function openRooms(
 		request: IncomingMessage,
 		response: ServerResponse,
 	): Promise<void> {
-		if (path.startsWith("/api/auth/"))
+		if (path.startsWith(accountsPath)) {
+			const [name = ""] = path.slice(accountsPath.length).split("?");
+			const refusal = refusalOf(name, request.headers["content-type"], body);
+			if (refusal) return void response.writeHead(refusal).end();
 			return answerAccounts(
-				Object.assign(request, { body: body || undefined }),
+				Object.assign(request, { body: storableJson(body) || undefined }),
 				response,
 			);
+		}
 		response.setHeader("cache-control", "no-store");
 		if (path === remoteConfigPath) {
 			response
@@ -203,18 +224,25 @@ async function openRooms(
 			const via = String(request.headers["x-forwarded-for"] ?? "");
 			const address =
 				via.split(",").at(-1)?.trim() || request.socket.remoteAddress || "";
-			request.headers[clientHeader] = address;
+			const network = networkOf(address);
+			request.headers[clientHeader] = network;
+			// It is stored with each session.
+			request.headers["user-agent"] &&= request.headers["user-agent"].slice(
+				0,
+				300,
+			);
 			const path = request.url ?? "";
-			for (const [start, answer] of addresses)
-				if (path.startsWith(start))
-					return answer(request, response, () => callerOf(request));
-			const body = await readBody(request);
+			const [, own] = addresses.find(([start]) => path.startsWith(start)) ?? [];
+			const isPart = own && isTransfer(path);
+			const body = isPart ? "" : await readBody(request);
 			if (body === undefined) {
 				response.writeHead(413, { connection: "close" }).end();
 				return;
 			}
-			const hasAnswered = await turns.run(address, () =>
-				answerInTurn(path, body, request, response),
+			const hasAnswered = await (isPart ? transfers : turns).run(network, () =>
+				own
+					? own(request, response, () => callerOf(request))
+					: answerInTurn(path, body, request, response),
 			);
 			if (!hasAnswered) response.writeHead(429).end();
 		},

@@ -1,10 +1,18 @@
+import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import {
 	openTestServer,
 	surroundings,
 	type TestServer,
 } from "../testing/testServer.ts";
-import { mailedToken, type Visitor } from "../testing/testVisitor.ts";
+import {
+	idOf,
+	mailedToken,
+	upload,
+	type Visitor,
+	visitorOf,
+} from "../testing/testVisitor.ts";
+import { ForgottenGuests } from "./forgottenGuests.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
@@ -145,6 +153,77 @@ describe.each(surroundings)("with %s", (around) => {
 			]),
 		);
 		expect(answers.flat().filter(({ ok }) => !ok)).toEqual([]);
+	});
+
+	test("a cookie opens nothing once its phone has signed out, or the password is another", async () => {
+		const email = "eva@example.com";
+		const account = { email, password: "Correct-Horse" };
+		const cookies = new Map<string, string>();
+		const phone = visitorOf(server.address, undefined, "one", cookies);
+		await phone("auth/sign-up/email", { ...account, name: "Eva\0" });
+		const verify = await mailedToken(server, phone);
+		await phone(`auth/verify-email?token=${verify}`);
+		const reads = async (visitor: Visitor) =>
+			(await visitor("call/s3_list", { path: "profiles" })).status;
+		for (const end of [
+			() => phone("auth/sign-out", {}),
+			async () => {
+				await phone("auth/request-password-reset", { email });
+				const token = await mailedToken(server, phone);
+				const newPassword = "Better-Horse";
+				await phone("auth/reset-password", { token, newPassword });
+			},
+		]) {
+			await phone("auth/sign-in/email", account);
+			const stolen = visitorOf(
+				server.address,
+				undefined,
+				"two",
+				new Map(cookies),
+			);
+			expect(await reads(stolen)).toBe(200);
+			await end();
+			await expect.poll(() => reads(stolen), { timeout: 2000 }).toBe(401);
+		}
+	});
+
+	test("what the app never asks for is closed, and nobody stores books", async () => {
+		const eve = await server.guest();
+		const image = "a".repeat(90_000);
+		const account = { email: "eve@example.com", password: "Correct-Horse" };
+		for (const [path, data, status] of [
+			["update-user", { image: "a" }, 404],
+			["list-sessions", undefined, 404],
+			["sign-up/email", { ...account, name: "Eve", image }, 413],
+		] as const)
+			expect((await eve(`auth/${path}`, data)).status, path).toBe(status);
+	});
+
+	test("guests who come back no more are deleted with what they left", async () => {
+		const [here, away, out] = [
+			await server.guest(),
+			await server.guest(),
+			await server.guest(),
+		];
+		const ids = await Promise.all([here, away, out].map(idOf));
+		for (const guest of [here, away, out])
+			await upload(server.address, guest, "profiles/a.json", "[]");
+		await out("auth/sign-out", {});
+		const ago = (days: number) => sql`now() - ${days} * interval '1 day'`;
+		await sql`update "user" set "createdAt" = ${ago(100)}
+			where id = any(${ids})`.execute(server.database);
+		await sql`update "session" set "updatedAt" = ${ago(91)}
+			where "userId" = ${ids[1]}`.execute(server.database);
+		const looking = new ForgottenGuests(server.database);
+		const left = () =>
+			server.database
+				.selectFrom("files")
+				.select("owner")
+				.where("owner", "in", ids)
+				.execute();
+		await expect.poll(left).toEqual([{ owner: ids[0] }]);
+		await looking.close();
+		expect((await here("call/s3_list", { path: "profiles" })).status).toBe(200);
 	});
 
 	test("nobody floods an address with mails, from however many places", async () => {

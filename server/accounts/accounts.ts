@@ -2,15 +2,23 @@ import { betterAuth } from "better-auth";
 import { APIError, createAuthMiddleware } from "better-auth/api";
 import { getMigrations } from "better-auth/db/migration";
 import { anonymous, magicLink } from "better-auth/plugins";
+import { sql } from "kysely";
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
 import type { Settings } from "../settings.ts";
 import { accountMails } from "./accountMails.ts";
+import { cookieLifeSec } from "./endedSessions.ts";
 import { MailedLinks } from "./mailedLinks.ts";
 
 /** Where requests carry the address of whoever sent them. */
 export const clientHeader = "x-client-address";
+
+/** What another service tells of somebody. */
+interface ServiceProfile {
+	email: string;
+	email_verified?: boolean;
+}
 
 interface AccountEvents {
 	/** A guest signed in to an account: everything of the guest's is the account's now. */
@@ -60,6 +68,20 @@ export async function openAccounts(
 			);
 			if (!isRefused) throw error;
 		});
+	/** Whose address it is has signed in: a stranger who signed up with it never could, and has left nothing. */
+	async function giveWay(email: string): Promise<void> {
+		const { numDeletedRows } = await database
+			.deleteFrom("user")
+			.where("email", "=", email.toLowerCase())
+			.where("emailVerified", "=", false)
+			// Some services let people in whose address they don't know to be theirs.
+			.where(sql<boolean>`not exists (
+				select from account
+				where "userId" = "user".id and "providerId" <> 'credential'
+			)`)
+			.executeTakeFirst();
+		if (numDeletedRows) await links.forget(email.toLowerCase());
+	}
 	const accounts = betterAuth({
 		baseURL: settings.address,
 		basePath: "/api/auth",
@@ -88,8 +110,7 @@ export async function openAccounts(
 		session: {
 			// Phones stay signed in while they are used once in a while.
 			expiresIn: 365 * 24 * 3600,
-			// So long a call takes the cookie's word, which saves most questions to the database.
-			cookieCache: { enabled: true, maxAge: 60 },
+			cookieCache: { enabled: true, maxAge: cookieLifeSec },
 		},
 		user: {
 			deleteUser: {
@@ -115,7 +136,18 @@ export async function openAccounts(
 			sendVerificationEmail: ({ user, token }, request) =>
 				mailLink("verifyEmail", user.email, token, request),
 		},
-		socialProviders: settings.signInServices,
+		socialProviders: Object.fromEntries(
+			Object.entries(settings.signInServices).map(([service, key]) => [
+				service,
+				key && {
+					...key,
+					async mapProfileToUser(profile: ServiceProfile) {
+						if (profile.email_verified) await giveWay(profile.email);
+						return {};
+					},
+				},
+			]),
+		),
 		account: { encryptOAuthTokens: true },
 		plugins: [
 			anonymous({

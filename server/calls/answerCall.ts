@@ -10,6 +10,7 @@ import type { Caller } from "../accounts/accounts.ts";
 import { hasNoAccount } from "../database/hasNoAccount.ts";
 import { wasAwaySince } from "../outages.ts";
 import { CallError } from "./callError.ts";
+import { storableJson } from "./storableJson.ts";
 
 export type Answers = {
 	[Name in CallName]: (
@@ -71,11 +72,14 @@ export async function answerCall(
 	}
 }
 
-/** Nothing for what is no JSON, or holds what no database takes for text. */
+/** A letter that is none: no phone writes it. */
+const nothing = /(?<!\\)(?:\\\\)*\\u0000/;
+
+/** Nothing for what is no JSON. */
 function parsed(text: string): unknown {
-	if (text.includes("\\u0000")) return undefined;
+	if (nothing.test(text)) return undefined;
 	try {
-		return JSON.parse(text);
+		return JSON.parse(storableJson(text));
 	} catch {
 		return undefined;
 	}

@@ -1,12 +1,13 @@
 import { setImmediate as next } from "node:timers/promises";
 import { expect, test } from "vitest";
 import { FairTurns } from "./fairTurns.ts";
+import { networkOf } from "./networkOf.ts";
 
 test("a network that asks a thousand times keeps nobody else waiting", async () => {
 	const turns = new FairTurns();
 	const answered: string[] = [];
 	const ask = (address: string) =>
-		turns.run(address, async () => {
+		turns.run(networkOf(address), async () => {
 			await next();
 			answered.push(address);
 		});

@@ -1,7 +1,3 @@
-import { isIPv6 } from "node:net";
-
-/** So many calls of one network are answered at once. */
-const mostAtOnce = 8;
 const mostWaiting = 5000;
 
 interface Network {
@@ -13,12 +9,14 @@ interface Network {
 export class FairTurns {
 	readonly #networks = new Map<string, Network>();
 
+	/** So many requests of one network are answered at once. */
+	constructor(private readonly mostAtOnce = 8) {}
+
 	/** Answers when it is this caller's turn; false when too many wait already. */
-	async run(address: string, answer: () => Promise<void>): Promise<boolean> {
-		const name = networkOf(address);
+	async run(name: string, answer: () => Promise<void>): Promise<boolean> {
 		const network = this.#networks.get(name) ?? { running: 0, waiting: [] };
 		this.#networks.set(name, network);
-		if (network.running < mostAtOnce) network.running++;
+		if (network.running < this.mostAtOnce) network.running++;
 		else if (network.waiting.length < mostWaiting)
 			await new Promise<void>((begin) => network.waiting.push(begin));
 		else return false;
@@ -31,15 +29,4 @@ export class FairTurns {
 			else if (--network.running === 0) this.#networks.delete(name);
 		}
 	}
-}
-
-/** Whoever has one IPv6 address has a whole network of them: its first half. */
-function networkOf(address: string): string {
-	// So some proxies write the older ones.
-	const older = /^::ffff:([\d.]+)$/i.exec(address)?.[1];
-	if (older || !isIPv6(address)) return older ?? address;
-	const [start = "", end] = address.split("::");
-	const groups = start.split(":");
-	const missing = end === undefined ? 0 : 8 - groups.length;
-	return [...groups, ...Array(missing).fill("0")].slice(0, 4).join(":");
 }

@@ -4,10 +4,18 @@ import type { IncomingMessage } from "node:http";
 const mostBytes = 100_000;
 const longestMs = 60_000;
 
+const bodies = new WeakMap<IncomingMessage, Promise<string | undefined>>();
+
 /** The text that came with a call; nothing when it is so much that it would fill the memory. */
-export async function readBody(
+export function readBody(
 	request: IncomingMessage,
 ): Promise<string | undefined> {
+	const body = bodies.get(request) ?? receive(request);
+	bodies.set(request, body);
+	return body;
+}
+
+async function receive(request: IncomingMessage): Promise<string | undefined> {
 	const late = setTimeout(() => request.destroy(), longestMs);
 	try {
 		return await new Promise((done, fail) => {

@@ -299,4 +299,31 @@ export const tableSteps = [
 	'create index on "soundChecks" (sound)',
 	'create index on "soundChecks" ("askedAt")',
 	"alter table reports add network text, add picture text",
+	// Where guests began: anybody can be many of them, and end their sessions.
+	`create table guests (
+		id text primary key references "user" on delete cascade,
+		network text not null
+	)`,
+	"create index on guests (network)",
+	`create function "noteGuest"() returns trigger language plpgsql as $$
+	begin
+		insert into guests select new."userId", new."ipAddress" from "user"
+			where id = new."userId" and "isAnonymous"
+			and new."ipAddress" not in ('', '127.0.0.1')
+			on conflict do nothing;
+		return null;
+	end $$`,
+	`create trigger "noteGuest" after insert on "session"
+		for each row execute function "noteGuest"()`,
+	`insert into guests select "userId", min("ipAddress")
+		from "session" join "user" on "user".id = "userId" and "isAnonymous"
+		where "ipAddress" not in ('', '127.0.0.1') group by "userId"`,
+	"alter table files add arrived double precision",
+	`create function "tellEndedSession"() returns trigger language plpgsql as $$
+	begin
+		perform pg_notify('endedSessions', old.id);
+		return null;
+	end $$`,
+	`create trigger "tellEndedSession" after delete on "session"
+		for each row execute function "tellEndedSession"()`,
 ];

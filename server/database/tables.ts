@@ -18,9 +18,12 @@ export interface Tables {
 	user: {
 		id: string;
 		email: string;
+		emailVerified: boolean;
 		isAnonymous: boolean | null;
 		createdAt: ColumnType<Date, never, never>;
 	};
+	/** The guests whose network is known, where they began. */
+	guests: { id: string; network: string };
 	/** What people tell everybody of themselves. */
 	people: {
 		owner: string;
@@ -144,6 +147,8 @@ export interface Tables {
 		version: string;
 		/** Before, it is on its way. */
 		isWhole: Generated<boolean>;
+		/** So much of it had come when it paused; until it goes on it takes no more room. */
+		arrived: number | null;
 		changedAt: ColumnType<Date, never, Date>;
 	};
 	/** Whom the server gave the gift for new accounts: a digest of the address, which stays when the account goes. */

@@ -3,15 +3,17 @@ import type { Settings } from "../settings.ts";
 import { FolderStore } from "./folderStore.ts";
 import { S3Store } from "./s3Store.ts";
 
-/** How long an address for one file works. */
+/** How long an address works where one file can be read. */
 export const addressLifeSec = 2 * 3600;
+/** And one where a part can be put: so long the room for it is held. Phones ask for new ones. */
+export const uploadLifeSec = 1800;
 
 /** Contents by a key such as "jobs/4/result", each written once. A key that leads elsewhere is refused. */
 export interface FileStore {
 	/** Where anybody can read this one file for two hours. */
 	addressOf(key: string): Promise<string>;
 	/**
-	 * Where the parts that have not arrived yet can be put, by their number. Of a new key nothing
+	 * Where the parts that have not arrived yet can be put for half an hour, by their number. Of a new key nothing
 	 * can be there: the store need not be asked.
 	 */
 	missingParts(
@@ -19,6 +21,8 @@ export interface FileStore {
 		size: number,
 		isNew?: boolean,
 	): Promise<Record<number, string>>;
+	/** How much has come of a file that is not whole. */
+	arrivedBytes(key: string): Promise<number>;
 	/** Makes one file of the parts; false when some are missing. */
 	joinParts(key: string, size: number): Promise<boolean>;
 	/** The file's beginning, up to so many bytes. */

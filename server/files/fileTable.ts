@@ -1,8 +1,7 @@
 import { randomUUID } from "node:crypto";
 import { type ExpressionBuilder, sql } from "kysely";
 import { filePath } from "../../protocol/filePath.ts";
-import { accountShare, guestsShare } from "../../protocol/uploads.ts";
-import { guests } from "../accounts/guests.ts";
+import { accountShare, guestsShares } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { Tables } from "../database/tables.ts";
@@ -35,10 +34,14 @@ export class FileTable {
 		return this.#change(owner, async (step) => {
 			const begun = await findUpload(step, owner, upload);
 			if (begun) {
+				if (!begun.isWhole && begun.arrived !== null)
+					await checkShare(step, owner, [
+						{ size: upload.size - begun.arrived },
+					]);
 				// It may go on for another day.
 				await step
 					.updateTable("files")
-					.set({ changedAt: sql`now()` })
+					.set({ changedAt: sql`now()`, arrived: null })
 					.where("key", "=", begun.key)
 					.where("isWhole", "=", false)
 					.execute();
@@ -176,7 +179,7 @@ const wholeFiles = (database: Database, owner: string, place: Place) =>
 const findUpload = (database: Database, owner: string, upload: Upload) =>
 	database
 		.selectFrom("files")
-		.select(["key", "isWhole"])
+		.select(["key", "isWhole", "arrived"])
 		.where("owner", "=", owner)
 		.where("path", "=", upload.path)
 		.where("size", "=", upload.size)
@@ -200,42 +203,53 @@ async function discard(
 		.execute();
 }
 
+/** What a file takes, or may take at any moment. */
+const room = sql<number>`
+	case when "isWhole" then size else coalesce(arrived, size) end
+`;
+
+interface Taken {
+	count: number;
+	bytes: number;
+}
+
+const taken = [
+	sql<number>`count(*)::integer`.as("count"),
+	sql<number>`coalesce(sum(${room}), 0)`.as("bytes"),
+] as const;
+
 /** Refuses what would be more than a fair share. */
 export async function checkShare(
 	step: Database,
 	owner: string,
 	more: { size: number }[],
 ): Promise<void> {
-	const { count, bytes } = await step
+	const own = await step
 		.selectFrom("files")
-		.select(({ fn }) => [
-			fn.countAll<string>().as("count"),
-			fn.sum<number | null>("size").as("bytes"),
-		])
+		.select(taken)
 		.where("owner", "=", owner)
 		.executeTakeFirstOrThrow();
 	const size = more.reduce((sum, file) => sum + file.size, 0);
-	if (
-		Number(count) + more.length > accountShare.files ||
-		(bytes ?? 0) + size > accountShare.bytes ||
-		(await guestsBytes(step, owner)) + size > guestsShare
-	)
+	const isFull = ({ count, bytes }: Taken, accounts: number) =>
+		count + more.length > accounts * accountShare.files ||
+		bytes + size > accounts * accountShare.bytes;
+	if (isFull(own, 1) || isFull(await takenByGuests(step, owner), guestsShares))
 		throw new CallError(507, "storage-full", "This account's storage is full");
 }
 
 /** What the guests have who began in the same network as this one; nothing for who is no guest. */
-async function guestsBytes(step: Database, owner: string): Promise<number> {
+async function takenByGuests(step: Database, owner: string): Promise<Taken> {
 	// They announce one after the other, or none would see the others' files.
 	const { rows: networks } = await sql<{ network: string }>`
-		select "ipAddress" as network, pg_advisory_xact_lock(hashtext("ipAddress"))
-		from ${guests} and "userId" = ${owner} limit 1
+		select network, pg_advisory_xact_lock(hashtext(network))
+		from guests where id = ${owner}
 	`.execute(step);
 	const [known] = networks;
-	if (!known) return 0;
-	const { rows } = await sql<{ bytes: number | null }>`
-		select sum(size) as bytes from files where owner in (
-			select "userId" from ${guests} and "ipAddress" = ${known.network}
-		)
-	`.execute(step);
-	return rows[0]?.bytes ?? 0;
+	if (!known) return { count: 0, bytes: 0 };
+	return step
+		.selectFrom("files")
+		.innerJoin("guests", "guests.id", "files.owner")
+		.select(taken)
+		.where("network", "=", known.network)
+		.executeTakeFirstOrThrow();
 }

@@ -1,6 +1,6 @@
 import { sql } from "kysely";
 import type { Database } from "../database/database.ts";
-import type { FileStore } from "./fileStore.ts";
+import { type FileStore, uploadLifeSec } from "./fileStore.ts";
 
 /** What waits for a job there is forgotten when none takes it for so many days. */
 const passing = [
@@ -35,7 +35,9 @@ export class FileWaste {
 	/** Looks through the files of all people: once in a while is enough. */
 	#discardOld(): void {
 		this.#clearing = this.#clearing.then(() =>
-			this.#discardForgotten().catch(tellFailure),
+			this.#discardForgotten()
+				.then(() => this.#measurePaused())
+				.catch(tellFailure),
 		);
 		this.clearAway();
 	}
@@ -83,6 +85,36 @@ export class FileWaste {
 				]),
 			)
 			.execute();
+	}
+
+	/** What was announced and doesn't come takes nobody's room for long. */
+	async #measurePaused(): Promise<void> {
+		const paused = await this.database
+			.selectFrom("files")
+			.select(["key", "changedAt"])
+			.where("isWhole", "=", false)
+			.where("owner", "is not", null)
+			.where("arrived", "is", null)
+			.where(
+				"changedAt",
+				"<",
+				sql<Date>`now() - ${uploadLifeSec} * interval '1 second'`,
+			)
+			.execute();
+		for (const { key, changedAt } of paused) {
+			if (this.#isClosed) return;
+			const arrived = await this.store.arrivedBytes(key);
+			await this.database
+				.updateTable("files")
+				.set({ arrived })
+				.where("key", "=", key)
+				.where("isWhole", "=", false)
+				// It may go on by now.
+				.where(
+					sql<boolean>`date_trunc('milliseconds', "changedAt") = ${changedAt}`,
+				)
+				.execute();
+		}
 	}
 
 	/** The content goes with the last file that has it. */

@@ -8,7 +8,6 @@ import {
 	rename,
 	rm,
 	stat,
-	statfs,
 	writeFile,
 } from "node:fs/promises";
 import type { IncomingMessage, ServerResponse } from "node:http";
@@ -17,8 +16,9 @@ import { pipeline } from "node:stream/promises";
 import send from "send";
 import { partSize } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
+import { hasRoomFor } from "./diskRoom.ts";
 import { checkedKey } from "./fileKey.ts";
-import { addressLifeSec, type FileStore } from "./fileStore.ts";
+import { addressLifeSec, type FileStore, uploadLifeSec } from "./fileStore.ts";
 import { type Part, partsOf } from "./parts.ts";
 
 const prefix = "/api/files/";
@@ -26,8 +26,6 @@ const prefix = "/api/files/";
 const arrivingKey = (key: string) => `arriving/${key}`;
 const wholeName = "whole";
 const markOf = ({ number, size }: Part) => `${number}-${size}`;
-/** The database needs room on the same disk. */
-const spareBytes = 2 ** 30;
 /** Also the slowest phones have sent a part by then. */
 const longestPartMs = 3600_000;
 
@@ -52,7 +50,7 @@ export class FolderStore implements FileStore {
 	constructor(
 		private readonly folder: string,
 		private readonly secret: string,
-		private readonly spare = spareBytes,
+		private readonly spare?: number,
 	) {}
 
 	async addressOf(key: string): Promise<string> {
@@ -87,6 +85,13 @@ export class FolderStore implements FileStore {
 				),
 			]),
 		);
+	}
+
+	async arrivedBytes(key: string): Promise<number> {
+		const whole = join(this.#pathOf(arrivingKey(key)), wholeName);
+		// What lies between the parts that have come takes no room.
+		const { blocks } = await stat(whole).catch(() => ({ blocks: 0 }));
+		return blocks * 512;
 	}
 
 	async joinParts(key: string, size: number): Promise<boolean> {
@@ -239,9 +244,8 @@ export class FolderStore implements FileStore {
 		}
 	}
 
-	async #hasRoomFor(size: number): Promise<boolean> {
-		const { bavail, bsize } = await statfs(this.folder);
-		return bavail * bsize - size > this.spare;
+	#hasRoomFor(size: number): Promise<boolean> {
+		return hasRoomFor(this.folder, size, this.spare);
 	}
 
 	#pathOf(key: string): string {
@@ -257,7 +261,8 @@ export class FolderStore implements FileStore {
 
 	#addressFor(method: Method, key: string, size = 0): string {
 		const path = encoded(checkedKey(key));
-		const until = Date.now() + addressLifeSec * 1000;
+		const life = method === "GET" ? addressLifeSec : uploadLifeSec;
+		const until = Date.now() + life * 1000;
 		const query = new URLSearchParams({
 			until: String(until),
 			size: String(size),

@@ -1,10 +1,12 @@
+import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import type { CallAnswers, CallData, CallName } from "../../protocol/calls.ts";
 import {
 	accountShare,
-	guestsShare,
+	guestsShares,
 	largestUpload,
 } from "../../protocol/uploads.ts";
+import { readSettings } from "../settings.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -17,6 +19,8 @@ import {
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
+import { openFileStore } from "./fileStore.ts";
+import { FileWaste } from "./fileWaste.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
@@ -116,7 +120,9 @@ describe.each(surroundings)("with %s", (around) => {
 	test("who is many guests has no more than a few", async () => {
 		const announce = (visitor: Visitor) =>
 			visitor("call/s3_upload_url", { path: "a", size: largestUpload });
-		const fitting = Math.floor(guestsShare / largestUpload);
+		const fitting = Math.floor(
+			(guestsShares * accountShare.bytes) / largestUpload,
+		);
 		const crowd = Array.from({ length: fitting + 3 }, async (_, i) =>
 			announce(await server.guest(`2001:db8:0:7::${i}`)),
 		);
@@ -126,6 +132,33 @@ describe.each(surroundings)("with %s", (around) => {
 		const member = server.visitor("2001:db8:0:7::a");
 		await signInByMail(server, member, "bob@example.com");
 		expect((await announce(member)).status).toBe(200);
+	});
+
+	test("what guests have counts for their network when they have signed out, and what they only announced not for long", async () => {
+		const network = "2001:db8:0:8::1";
+		const announce = async (visitor: Visitor) =>
+			(await visitor("call/s3_upload_url", { path: "a", size: largestUpload }))
+				.status;
+		const fitting = Math.floor(
+			(guestsShares * accountShare.bytes) / largestUpload,
+		);
+		for (let count = 0; count < fitting; count++) {
+			const guest = await server.guest(network);
+			expect(await announce(guest)).toBe(200);
+			await guest("auth/sign-out", {});
+		}
+		const late = await server.guest(network);
+		expect(await announce(late)).toBe(507);
+		// Nobody can send anything to where they were told any more.
+		await sql`update files set "changedAt" = "changedAt" - interval '1 hour'
+			where "isWhole" = false`.execute(server.database);
+		const store = openFileStore({
+			...readSettings({ DATA_FOLDER: server.folder }),
+			...server.shared,
+		});
+		const waste = new FileWaste(server.database, store);
+		await expect.poll(() => announce(late), { timeout: 5000 }).toBe(200);
+		await waste.close();
 	});
 
 	test("a guest's files come along into an account, which keeps its own", async () => {

@@ -1,5 +1,6 @@
 import { stat } from "node:fs/promises";
 import { sql } from "kysely";
+import { jobStatus } from "../../protocol/jobs.ts";
 import type { StoredFile } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
@@ -118,6 +119,33 @@ export class PeoplesFiles implements Room {
 				.execute();
 		}
 		return file.key;
+	}
+
+	/** What comes back of a job is about as much as was sent; others that are open need room, too. */
+	async checkRoomForResult(
+		step: Database,
+		owner: string,
+		job: string,
+	): Promise<void> {
+		const { bytes } = await step
+			.selectFrom("files")
+			.select(sql<number>`coalesce(sum(size), 0)`.as("bytes"))
+			.where("owner", "=", owner)
+			.where(sql<boolean>`(job = ${job} or job in (
+				select id from jobs where owner = ${owner} and status < ${jobStatus.done}
+			))`)
+			.executeTakeFirstOrThrow();
+		await checkShare(step, owner, [{ size: bytes }]);
+	}
+
+	/** What was sent for a job, in bytes. */
+	async sentFor(job: string): Promise<number> {
+		const { bytes } = await this.database
+			.selectFrom("files")
+			.select(sql<number>`coalesce(sum(size), 0)`.as("bytes"))
+			.where("job", "=", job)
+			.executeTakeFirstOrThrow();
+		return bytes;
 	}
 
 	/** The account's own files below a folder. */

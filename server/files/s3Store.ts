@@ -5,7 +5,7 @@ import { setTimeout as wait } from "node:timers/promises";
 import { AwsClient } from "aws4fetch";
 import { noteOutage } from "../outages.ts";
 import { checkedKey } from "./fileKey.ts";
-import { addressLifeSec, type FileStore } from "./fileStore.ts";
+import { addressLifeSec, type FileStore, uploadLifeSec } from "./fileStore.ts";
 import { partsOf } from "./parts.ts";
 
 export interface Bucket {
@@ -53,6 +53,14 @@ export class S3Store implements FileStore {
 			return [number, await this.#sign("PUT", key, query, size)] as const;
 		});
 		return Object.fromEntries(await Promise.all(addresses));
+	}
+
+	async arrivedBytes(key: string): Promise<number> {
+		let bytes = 0;
+		for (const uploadId of await this.#uploadsOf(key))
+			for (const { size } of (await this.#arrivedParts(key, uploadId)).values())
+				bytes += size;
+		return bytes;
 	}
 
 	async joinParts(key: string, size: number): Promise<boolean> {
@@ -168,7 +176,8 @@ export class S3Store implements FileStore {
 		const url = new URL(`${this.#address}/${path}`);
 		for (const [name, value] of Object.entries(query))
 			url.searchParams.set(name, String(value));
-		url.searchParams.set("X-Amz-Expires", String(addressLifeSec));
+		const life = size === undefined ? addressLifeSec : uploadLifeSec;
+		url.searchParams.set("X-Amz-Expires", String(life));
 		const headers =
 			size === undefined ? undefined : { "content-length": String(size) };
 		const aws = { signQuery: true, allHeaders: true };

@@ -9,7 +9,6 @@ import {
 	jobStatus,
 	tooManyJobs,
 } from "../../protocol/jobs.ts";
-import { guests } from "../accounts/guests.ts";
 import { CallError } from "../calls/callError.ts";
 import { type Entry, giveBack, take } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
@@ -69,14 +68,14 @@ export class JobTable {
 				inputs[file] = key;
 				delete options[`path_in_${file}`];
 			}
+			await this.files.checkRoomForResult(step, owner, id);
 			await step
 				.insertInto("jobs")
 				.values({
 					id,
 					owner,
 					person: sql<string>`coalesce((
-						select 'guests of ' || "ipAddress" from ${guests}
-						and "userId" = ${owner} limit 1
+						select 'guests of ' || network from guests where id = ${owner}
 					), ${owner})`,
 					route,
 					cancelKey: cancel_key,

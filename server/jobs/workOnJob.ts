@@ -6,6 +6,7 @@ import {
 	jobStatus,
 	secondsToPay,
 } from "../../protocol/jobs.ts";
+import { hasRoomFor } from "../files/diskRoom.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import { wasAwaySince } from "../outages.ts";
 import { NothingToMendError } from "./image/restoreOld.ts";
@@ -34,6 +35,8 @@ const harmless: ReadonlySet<number> = new Set([
 	jobStatus.nothingSaid,
 	jobStatus.nothingToMend,
 ]);
+/** What was sent may lie here once more, beside parts of the result and all of it. */
+const roomForEachByte = 4;
 const fullHd = 1920 * 1080;
 const niceness: Record<Lane, number> = { quick: 5, long: 15, elsewhere: 5 };
 
@@ -60,6 +63,9 @@ export async function workOnJob(
 	let isBegun = false;
 	try {
 		if (job.turn > mostTurns) throw new Error("It was begun too often");
+		const needed = roomForEachByte * (await files.sentFor(job.id));
+		if (!(await hasRoomFor(folder, needed)))
+			throw new Error("The server's disk is full");
 		const opened = await openFiles(job, files, surroundings);
 		const films = Object.values(opened).filter((file) => "seconds" in file);
 		await table.charge(job, sum(films.map((film) => paidSeconds(job, film))));

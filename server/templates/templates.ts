@@ -3,6 +3,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import { sql } from "kysely";
 import type { TemplateProject } from "../../protocol/templates/templateProject.ts";
 import { templateFolder } from "../../protocol/templates/templates.ts";
+import { guestsShares } from "../../protocol/uploads.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
@@ -249,12 +250,25 @@ export class Templates implements Room {
 		const isTheirs = known?.owner === owner;
 		if (!isTheirs && known?.status !== "approved" && !isShipped(template))
 			throw new CallError(404, "not-found", "There is no such template");
-		const { count } = await this.database
+		const count = this.database
 			.selectFrom(table)
-			.select(({ fn }) => fn.countAll<string>().as("count"))
-			.where("owner", "=", owner)
-			.executeTakeFirstOrThrow();
-		if (Number(count) >= mostMarks)
+			.select(({ fn }) => fn.countAll<string>().as("count"));
+		const [own, ofNetwork] = await Promise.all([
+			count.where("owner", "=", owner).executeTakeFirstOrThrow(),
+			count
+				.where("owner", "in", (guests) =>
+					guests
+						.selectFrom("guests")
+						.innerJoin("guests as others", "others.network", "guests.network")
+						.select("others.id")
+						.where("guests.id", "=", owner),
+				)
+				.executeTakeFirstOrThrow(),
+		]);
+		if (
+			Number(own.count) >= mostMarks ||
+			Number(ofNetwork.count) >= guestsShares * mostMarks
+		)
 			throw new CallError(429, "too-many-marks", "Take some back first");
 		await this.database
 			.insertInto(table)

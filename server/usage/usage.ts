@@ -8,6 +8,7 @@ import {
 } from "../../protocol/usage.ts";
 import { clientHeader } from "../accounts/accounts.ts";
 import { readBody } from "../calls/readBody.ts";
+import { storableJson } from "../calls/storableJson.ts";
 import type { Database } from "../database/database.ts";
 import { isOperator } from "../operator/isOperator.ts";
 import type { Room } from "../rooms.ts";
@@ -17,8 +18,10 @@ import { Sources } from "./sources.ts";
 import { usageReport } from "./usageReport.ts";
 
 const minuteMs = 60_000;
-/** From one network in a minute: many phones may share it. */
+/** From one network in a minute, and as text in a day: many phones may share it. */
 const mostReports = 120;
+const mostLetters = 20_000_000;
+const dayMs = 24 * 3600_000;
 const tidyMs = 6 * 3600_000;
 const tooOld = sql<Date>`now() - interval '90 days'`;
 
@@ -35,6 +38,8 @@ export class Usage implements Room {
 	readonly #timers: NodeJS.Timeout[];
 	/** How many reports came from where, this minute. */
 	readonly #reports = new Map<string, number>();
+	/** And how long they were, this day. */
+	readonly #letters = new Map<string, number>();
 
 	constructor(
 		private readonly database: Database,
@@ -44,6 +49,7 @@ export class Usage implements Room {
 		const tidy = () => void this.#tidy().catch(console.error);
 		this.#timers = [
 			setInterval(() => this.#reports.clear(), minuteMs).unref(),
+			setInterval(() => this.#letters.clear(), dayMs).unref(),
 			setInterval(tidy, tidyMs).unref(),
 		];
 		tidy();
@@ -60,8 +66,12 @@ export class Usage implements Room {
 		const network = String(request.headers[clientHeader]);
 		const count = (this.#reports.get(network) ?? 0) + 1;
 		this.#reports.set(network, count);
-		if (count > mostReports) return void response.writeHead(429).end();
-		const report = usageReport.safeParse(parsed(await readBody(request)));
+		const text = (await readBody(request)) ?? "";
+		const letters = (this.#letters.get(network) ?? 0) + text.length;
+		if (count > mostReports || letters > mostLetters)
+			return void response.writeHead(429).end();
+		this.#letters.set(network, letters);
+		const report = usageReport.safeParse(parsed(storableJson(text)));
 		if (!report.success) return void response.writeHead(422).end();
 		await this.#keep(report.data);
 		response.writeHead(204).end();

@@ -191,9 +191,7 @@ test("an account is seen without the server, and asks to sign in once another ph
 	await page.getByText("please sign in again first").waitFor();
 	await tap("Close");
 
-	const other = visitorOf(address.slice(0, -1));
-	await signInByMail(backend, other, "dora@example.com");
-	await other("auth/revoke-other-sessions", {});
+	await backend.database.deleteFrom("session").execute();
 	await deleteAccount();
 	await page.getByText("Your session has expired").waitFor();
 	await tap("Close");
@@ -235,6 +233,12 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 		await page.getByRole("button", { name: "Sign In" }).waitFor();
 		expect((await whoAmI()).id).toBe(guest.id);
 
+		// Somebody has tried to take her address.
+		await visitorOf(address.slice(0, -1))("auth/sign-up/email", {
+			email: "cleo@example.com",
+			name: "Eve",
+			password: "Evil-Horse",
+		});
 		await leaveFor();
 		await page.getByPlaceholder("Enter any login").fill("Cleo");
 		await page.getByPlaceholder("and password").fill("secret");
