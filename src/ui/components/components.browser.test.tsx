@@ -130,6 +130,34 @@ it("keys move an end of a range by steps that can be seen, and only they change 
 	expect(onChange).toHaveBeenCalledOnce();
 });
 
+it("a part's ends are taken by their middle", () => {
+	render(
+		<RangeSlider
+			labels={["From", "To"]}
+			value={[0.25, 0.75]}
+			format={String}
+			onInput={() => {}}
+			onChange={() => {}}
+		/>,
+	);
+	const { left, top, width, height } = (
+		place.firstElementChild as HTMLElement
+	).getBoundingClientRect();
+	const thumb = 32;
+	const takenAt = (share: number) =>
+		document
+			.elementFromPoint(
+				left + thumb / 2 + share * (width - thumb),
+				top + height / 2,
+			)
+			?.getAttribute("aria-label");
+	expect([takenAt(0.25), takenAt(0.5), takenAt(0.75)]).toEqual([
+		"From",
+		null,
+		"To",
+	]);
+});
+
 it.each([
 	["Short", 18],
 	["Long enough to need a smaller size", undefined],
