@@ -99,12 +99,17 @@ export const en = {
 	darkMode: "Dark Mode",
 	deleteAccountTakes:
 		"This deletes your profile, your templates and all files in your account, for others too.",
+	erasedUntil:
+		"From {time} on, it may be seen again. Go there and mark it once more.",
+	exportWithoutIt: "Export without it",
 	help: "Help",
 	filmTooLongForTemplate:
 		"This video is too long for a template. Remove some clips or keyframes.",
 	like: "Like",
 	liked: "Liked",
 	memberSince: "Since {date}",
+	movesTooMuch:
+		"This moves too much to be removed everywhere. Your clip stays as it was.",
 	nothingSaid: "No speech was found.",
 	nothingToMend:
 		"There is nothing to restore in this photo, so it cost nothing.",
@@ -884,6 +889,7 @@ export const en = {
 	video: "Video",
 	videoEditor: "Video Editor",
 	videoNeededHere: "Please choose a video for this place.",
+	videoNotReady: "Your video isn't ready yet",
 	videos: "Videos",
 	videoSaved: "Video saved.",
 	videosNeedNewerIos:

@@ -36,6 +36,8 @@ export const isLeft = ({ reason }: AbortSignal): boolean => reason === left;
 export class EditorJobs {
 	readonly running = new ValueNotifier<readonly Job[]>([]);
 	readonly #endings = new WeakMap<Job, AbortController>();
+	/** How many have not done what was wanted of them, as the user knows. */
+	failures = 0;
 
 	constructor(
 		/** Shows why the open tool can't do its work. */
@@ -84,6 +86,7 @@ export class EditorJobs {
 			return result;
 		} catch (error) {
 			if (signal.aborted) return undefined;
+			this.failures++;
 			throw error;
 		} finally {
 			leave();

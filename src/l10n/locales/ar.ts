@@ -97,12 +97,17 @@ export default {
 	darkMode: "الوضع الداكن",
 	deleteAccountTakes:
 		"سيختفي ملفك الشخصي وقوالبك وكل ملفات حسابك، عند الآخرين أيضًا.",
+	erasedUntil:
+		"ابتداءً من {time} قد يظهر من جديد. انتقل إلى هناك وحدّده مرة أخرى.",
+	exportWithoutIt: "التصدير بدونه",
 	help: "المساعدة",
 	filmTooLongForTemplate:
 		"هذا الفيديو طويل جدًا ليكون قالبًا. قلّل مقاطعه وإطاراته الرئيسية.",
 	like: "إعجاب",
 	liked: "أعجبتني",
 	memberSince: "تاريخ الانضمام: {date}",
+	movesTooMuch:
+		"هذا يتحرك كثيرًا ولا يمكن إزالته في كل مكان. بقي المقطع كما كان.",
 	nothingSaid: "لم يُعثر على أي كلام.",
 	nothingToMend: "لا يوجد في هذه الصورة ما يحتاج إلى ترميم، ولم يُخصم منك شيء.",
 	captionsInEnglishOnly:
@@ -895,6 +900,7 @@ export default {
 	video: "فيديو",
 	videoEditor: "محرر الفيديو",
 	videoNeededHere: "اختر فيديو لهذا المكان.",
+	videoNotReady: "الفيديو ليس جاهزًا بعد",
 	videos: "الفيديوهات",
 	videoSaved: "تم حفظ الفيديو.",
 	videosNeedNewerIos:

@@ -99,12 +99,17 @@ export default {
 	darkMode: "Mode fosc",
 	deleteAccountTakes:
 		"S’eliminaran el teu perfil, les teves plantilles i tots els fitxers del compte, també per als altres.",
+	erasedUntil:
+		"A partir de {time} es pot tornar a veure. Ves-hi i marca-ho un altre cop.",
+	exportWithoutIt: "Exporta sense això",
 	help: "Ajuda",
 	filmTooLongForTemplate:
 		"Aquest vídeo és massa llarg per a una plantilla. Treu-ne clips o fotogrames clau.",
 	like: "M’agrada",
 	liked: "M’agrada",
 	memberSince: "Des de: {date}",
+	movesTooMuch:
+		"Això es mou massa per treure-ho de pertot. El clip es queda com estava.",
 	nothingSaid: "No s’ha trobat res parlat.",
 	nothingToMend:
 		"En aquesta foto no hi ha res per restaurar, així que no t’ha costat res.",
@@ -874,6 +879,7 @@ export default {
 	video: "Vídeo",
 	videoEditor: "Editor de vídeo",
 	videoNeededHere: "Tria un vídeo per a aquest lloc.",
+	videoNotReady: "El teu vídeo encara no està llest",
 	videos: "Vídeos",
 	videoSaved: "Vídeo desat.",
 	videosNeedNewerIos:

@@ -103,12 +103,16 @@ export default {
 	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablony a všechny soubory účtu zmizí, i pro ostatní.",
+	erasedUntil: "Od {time} může být zase vidět. Přejdi tam a označ to znovu.",
+	exportWithoutIt: "Exportovat bez toho",
 	help: "Nápověda",
 	filmTooLongForTemplate:
 		"Tento film je na šablonu příliš dlouhý. Uberte klipy nebo klíčové snímky.",
 	like: "Líbí se mi",
 	liked: "Líbí se",
 	memberSince: "Registrace: {date}",
+	movesTooMuch:
+		"Tohle se moc hýbe a nejde odstranit všude. Klip zůstává, jak byl.",
 	nothingSaid: "Nebyla nalezena žádná řeč.",
 	nothingToMend: "Na této fotce není co restaurovat, a tak vás to nic nestálo.",
 	captionsInEnglishOnly:
@@ -898,6 +902,7 @@ export default {
 	video: "Video",
 	videoEditor: "Editor videa",
 	videoNeededHere: "Na toto místo vyberte video.",
+	videoNotReady: "Tvoje video ještě není hotové",
 	videos: "Videa",
 	videoSaved: "Video uloženo.",
 	videosNeedNewerIos:

@@ -99,12 +99,17 @@ export default {
 	darkMode: "Mørk tilstand",
 	deleteAccountTakes:
 		"Din profil, dine skabeloner og alle filer på din konto forsvinder, også for andre.",
+	erasedUntil:
+		"Fra {time} kan det måske ses igen. Gå dertil, og markér det en gang til.",
+	exportWithoutIt: "Eksportér uden",
 	help: "Hjælp",
 	filmTooLongForTemplate:
 		"Videoen er for lang til en skabelon. Fjern nogle klip eller keyframes.",
 	like: "Synes godt om",
 	liked: "Likede",
 	memberSince: "Medlem siden: {date}",
+	movesTooMuch:
+		"Det bevæger sig for meget til at kunne fjernes overalt. Dit klip er, som det var.",
 	nothingSaid: "Der blev ikke fundet nogen tale.",
 	nothingToMend:
 		"Der er intet at restaurere på dette foto, så det kostede ingenting.",
@@ -861,6 +866,7 @@ export default {
 	video: "Video",
 	videoEditor: "Videoeditor",
 	videoNeededHere: "Vælg en video til denne plads.",
+	videoNotReady: "Din video er ikke klar endnu",
 	videos: "Videoer",
 	videoSaved: "Video gemt.",
 	videosNeedNewerIos:

@@ -99,12 +99,17 @@ export default {
 	darkMode: "Dunkelmodus",
 	deleteAccountTakes:
 		"Dein Profil, deine Vorlagen und alle Dateien deines Kontos verschwinden, auch für andere.",
+	erasedUntil:
+		"Ab {time} ist es vielleicht wieder zu sehen. Geh dorthin und markiere es noch einmal.",
+	exportWithoutIt: "Ohne exportieren",
 	help: "Hilfe",
 	filmTooLongForTemplate:
 		"Für eine Vorlage ist dieses Video zu lang. Nimm ein paar Clips oder Keyframes heraus.",
 	like: "Gefällt mir",
 	liked: "Gefällt mir",
 	memberSince: "Dabei seit {date}",
+	movesTooMuch:
+		"Das bewegt sich zu stark, um überall entfernt zu werden. Dein Clip bleibt, wie er war.",
 	nothingSaid: "Es wurde keine Sprache gefunden.",
 	nothingToMend:
 		"An diesem Foto gibt es nichts zu restaurieren. Es hat dich nichts gekostet.",
@@ -891,6 +896,7 @@ export default {
 	video: "Video",
 	videoEditor: "Videoeditor",
 	videoNeededHere: "Wähle für diese Stelle ein Video.",
+	videoNotReady: "Dein Video ist noch nicht fertig",
 	videos: "Videos",
 	videoSaved: "Video gespeichert.",
 	videosNeedNewerIos:

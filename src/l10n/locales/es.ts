@@ -98,12 +98,17 @@ export default {
 	darkMode: "Modo oscuro",
 	deleteAccountTakes:
 		"Se eliminarán tu perfil, tus plantillas y todos los archivos de tu cuenta, también para los demás.",
+	erasedUntil:
+		"A partir de {time} puede volver a verse. Ve allí y márcalo otra vez.",
+	exportWithoutIt: "Exportar sin ello",
 	help: "Ayuda",
 	filmTooLongForTemplate:
 		"Este vídeo es demasiado largo para una plantilla. Quita algunos clips o fotogramas clave.",
 	like: "Me gusta",
 	liked: "Me gusta",
 	memberSince: "Desde {date}",
+	movesTooMuch:
+		"Esto se mueve demasiado para quitarlo en todas partes. Tu clip se queda como estaba.",
 	nothingSaid: "No se ha detectado ninguna voz.",
 	nothingToMend:
 		"En esta foto no hay nada que restaurar, así que no te ha costado nada.",
@@ -868,6 +873,7 @@ export default {
 	video: "Vídeo",
 	videoEditor: "Editor de vídeo",
 	videoNeededHere: "Elige un vídeo para este lugar.",
+	videoNotReady: "Tu vídeo aún no está listo",
 	videos: "Vídeos",
 	videoSaved: "Vídeo guardado.",
 	videosNeedNewerIos:

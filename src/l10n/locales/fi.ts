@@ -101,12 +101,17 @@ export default {
 	darkMode: "Tumma tila",
 	deleteAccountTakes:
 		"Profiilisi, mallisi ja kaikki tilisi tiedostot katoavat, myös muilta.",
+	erasedUntil:
+		"Kohdasta {time} alkaen se voi taas näkyä. Siirry sinne ja merkitse se uudelleen.",
+	exportWithoutIt: "Vie ilman sitä",
 	help: "Ohje",
 	filmTooLongForTemplate:
 		"Video on liian pitkä malliksi. Poista leikkeitä tai avainkuvia.",
 	like: "Tykkää",
 	liked: "Tykätyt",
 	memberSince: "Liittynyt: {date}",
+	movesTooMuch:
+		"Tämä liikkuu liikaa, jotta sen voisi poistaa kaikkialta. Leikkeesi pysyy ennallaan.",
 	nothingSaid: "Puhetta ei löytynyt.",
 	nothingToMend:
 		"Tässä kuvassa ei ole mitään entisöitävää, joten se ei maksanut mitään.",
@@ -870,6 +875,7 @@ export default {
 	video: "Video",
 	videoEditor: "Videoeditori",
 	videoNeededHere: "Valitse tähän kohtaan video.",
+	videoNotReady: "Videosi ei ole vielä valmis",
 	videos: "Videot",
 	videoSaved: "Video tallennettu.",
 	videosNeedNewerIos:

@@ -100,12 +100,17 @@ export default {
 	darkMode: "Mode sombre",
 	deleteAccountTakes:
 		"Votre profil, vos modèles et tous les fichiers de votre compte seront supprimés, pour les autres aussi.",
+	erasedUntil:
+		"À partir de {time}, il se peut qu’on le voie à nouveau. Allez-y et marquez-le encore une fois.",
+	exportWithoutIt: "Exporter sans",
 	help: "Aide",
 	filmTooLongForTemplate:
 		"Cette vidéo est trop longue pour un modèle. Retirez quelques clips ou images clés.",
 	like: "J’aime",
 	liked: "Aimés",
 	memberSince: "Depuis {date}",
+	movesTooMuch:
+		"Cela bouge trop pour être retiré partout. Votre clip reste comme il était.",
 	nothingSaid: "Aucune parole détectée.",
 	nothingToMend:
 		"Cette photo n’a pas besoin d’être restaurée : rien ne vous a été débité.",
@@ -890,6 +895,7 @@ export default {
 	video: "Vidéo",
 	videoEditor: "Éditeur de vidéos",
 	videoNeededHere: "Choisissez une vidéo pour cet emplacement.",
+	videoNotReady: "Votre vidéo n’est pas encore prête",
 	videos: "Vidéos",
 	videoSaved: "Vidéo enregistrée.",
 	videosNeedNewerIos:

@@ -99,12 +99,17 @@ export default {
 	darkMode: "מצב כהה",
 	deleteAccountTakes:
 		"הפרופיל, התבניות וכל הקבצים של החשבון ייעלמו, גם אצל אחרים.",
+	erasedUntil:
+		"החל מ-{time} ייתכן שזה שוב נראה. עברו לשם וסמנו את זה פעם נוספת.",
+	exportWithoutIt: "ייצוא בלי זה",
 	help: "עזרה",
 	filmTooLongForTemplate:
 		"הסרט ארוך מדי לתבנית. כדאי להסיר כמה קליפים או פריימי מפתח.",
 	like: "אהבתי",
 	liked: "אהבתי",
 	memberSince: "הצטרפות: {date}",
+	movesTooMuch:
+		"זה זז יותר מדי ולא ניתן להסיר אותו בכל מקום. הקליפ נשאר כפי שהיה.",
 	nothingSaid: "לא נמצא דיבור.",
 	nothingToMend: "אין בתמונה הזו מה לשחזר, ולכן זה לא עלה כלום.",
 	captionsInEnglishOnly:
@@ -866,6 +871,7 @@ export default {
 	video: "וידאו",
 	videoEditor: "עורך וידאו",
 	videoNeededHere: "כאן צריך לבחור וידאו.",
+	videoNotReady: "הסרטון שלך עדיין לא מוכן",
 	videos: "סרטונים",
 	videoSaved: "הווידאו נשמר.",
 	videosNeedNewerIos:

@@ -98,12 +98,16 @@ export default {
 	darkMode: "डार्क मोड",
 	deleteAccountTakes:
 		"आपकी प्रोफ़ाइल, आपके टेम्पलेट और खाते की सभी फ़ाइलें हट जाएँगी, दूसरों के लिए भी।",
+	erasedUntil: "{time} से यह फिर दिख सकता है। वहाँ जाकर इसे दोबारा चुनें।",
+	exportWithoutIt: "इसके बिना एक्सपोर्ट करें",
 	help: "सहायता",
 	filmTooLongForTemplate:
 		"यह फ़िल्म टेम्पलेट के लिए बहुत लंबी है। कुछ क्लिप या कीफ़्रेम हटाएँ।",
 	like: "पसंद करें",
 	liked: "पसंद किए",
 	memberSince: "जुड़े: {date}",
+	movesTooMuch:
+		"यह इतना हिलता है कि हर जगह से हटाया नहीं जा सकता। आपकी क्लिप वैसी ही है।",
 	nothingSaid: "कोई बोली नहीं मिली।",
 	nothingToMend: "इस फ़ोटो में ठीक करने लायक कुछ नहीं है, इसलिए आपका कुछ खर्च नहीं हुआ।",
 	captionsInEnglishOnly:
@@ -851,6 +855,7 @@ export default {
 	video: "वीडियो",
 	videoEditor: "वीडियो एडिटर",
 	videoNeededHere: "इस जगह के लिए एक वीडियो चुनें।",
+	videoNotReady: "आपका वीडियो अभी तैयार नहीं है",
 	videos: "वीडियो",
 	videoSaved: "वीडियो सेव हो गया।",
 	videosNeedNewerIos:

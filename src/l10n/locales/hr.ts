@@ -101,12 +101,17 @@ export default {
 	darkMode: "Tamni način rada",
 	deleteAccountTakes:
 		"Tvoj profil, tvoji predlošci i sve datoteke računa nestat će, i za druge.",
+	erasedUntil:
+		"Od {time} možda se opet vidi. Idi onamo i označi to još jednom.",
+	exportWithoutIt: "Izvezi bez toga",
 	help: "Pomoć",
 	filmTooLongForTemplate:
 		"Ovaj je film predug za predložak. Makni neke isječke ili ključne kadrove.",
 	like: "Sviđa mi se",
 	liked: "Lajkovi",
 	memberSince: "Registracija: {date}",
+	movesTooMuch:
+		"Ovo se previše kreće da bi se svugdje uklonilo. Tvoj isječak ostaje kakav je bio.",
 	nothingSaid: "Nije pronađen govor.",
 	nothingToMend:
 		"Na ovoj fotografiji nema ništa za obnoviti, pa te nije ništa stajalo.",
@@ -894,6 +899,7 @@ export default {
 	video: "Video",
 	videoEditor: "Uređivač videa",
 	videoNeededHere: "Za ovo mjesto odaberi video.",
+	videoNotReady: "Tvoj video još nije spreman",
 	videos: "Videi",
 	videoSaved: "Video je spremljen.",
 	videosNeedNewerIos:

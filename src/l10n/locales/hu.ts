@@ -98,12 +98,17 @@ export default {
 	darkMode: "Sötét mód",
 	deleteAccountTakes:
 		"A profilod, a sablonjaid és a fiókod összes fájlja eltűnik, mások számára is.",
+	erasedUntil:
+		"{time} után talán újra látszik. Menj oda, és jelöld ki még egyszer.",
+	exportWithoutIt: "Exportálás nélküle",
 	help: "Súgó",
 	filmTooLongForTemplate:
 		"Ez a videó túl hosszú sablonnak. Vegyél ki belőle néhány klipet vagy kulcskockát.",
 	like: "Tetszik",
 	liked: "Kedvelt",
 	memberSince: "Csatlakozott: {date}",
+	movesTooMuch:
+		"Ez túl sokat mozog ahhoz, hogy mindenhonnan eltűnjön. A klip marad, ahogy volt.",
 	nothingSaid: "Nem található beszéd.",
 	nothingToMend:
 		"Ezen a fotón nincs mit helyreállítani, ezért nem került semmibe.",
@@ -864,6 +869,7 @@ export default {
 	video: "Videó",
 	videoEditor: "Videószerkesztő",
 	videoNeededHere: "Ide egy videót válassz.",
+	videoNotReady: "A videód még nincs kész",
 	videos: "Videók",
 	videoSaved: "Videó elmentve.",
 	videosNeedNewerIos:

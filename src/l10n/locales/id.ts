@@ -97,12 +97,17 @@ export default {
 	darkMode: "Mode gelap",
 	deleteAccountTakes:
 		"Profilmu, templatmu, dan semua file akunmu akan hilang, juga bagi orang lain.",
+	erasedUntil:
+		"Mulai {time}, mungkin terlihat lagi. Buka bagian itu dan tandai sekali lagi.",
+	exportWithoutIt: "Ekspor tanpanya",
 	help: "Bantuan",
 	filmTooLongForTemplate:
 		"Video ini terlalu panjang untuk templat. Kurangi klip atau keyframe-nya.",
 	like: "Suka",
 	liked: "Disukai",
 	memberSince: "Sejak {date}",
+	movesTooMuch:
+		"Ini terlalu banyak bergerak untuk dihapus di semua bagian. Klipmu tetap seperti semula.",
 	nothingSaid: "Tidak ada ucapan yang ditemukan.",
 	nothingToMend:
 		"Tidak ada yang perlu dipulihkan di foto ini, jadi tidak ada biaya.",
@@ -847,6 +852,7 @@ export default {
 	video: "Video",
 	videoEditor: "Editor video",
 	videoNeededHere: "Pilih video untuk tempat ini.",
+	videoNotReady: "Videomu belum siap",
 	videos: "Video",
 	videoSaved: "Video disimpan.",
 	videosNeedNewerIos:

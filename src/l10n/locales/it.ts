@@ -98,12 +98,17 @@ export default {
 	darkMode: "Modalità scura",
 	deleteAccountTakes:
 		"Il tuo profilo, i tuoi modelli e tutti i file del tuo account verranno eliminati, anche per gli altri.",
+	erasedUntil:
+		"Da {time} in poi potrebbe vedersi di nuovo. Vai lì e segnalo ancora una volta.",
+	exportWithoutIt: "Esporta senza",
 	help: "Aiuto",
 	filmTooLongForTemplate:
 		"Questo video è troppo lungo per un modello. Togli qualche clip o keyframe.",
 	like: "Mi piace",
 	liked: "Mi piace",
 	memberSince: "Da {date}",
+	movesTooMuch:
+		"Si muove troppo per toglierlo ovunque. La tua clip resta com’era.",
 	nothingSaid: "Non è stato trovato nessun parlato.",
 	nothingToMend:
 		"In questa foto non c’è nulla da restaurare, quindi non ti è costato nulla.",
@@ -870,6 +875,7 @@ export default {
 	video: "Video",
 	videoEditor: "Editor di video",
 	videoNeededHere: "Scegli un video per questo posto.",
+	videoNotReady: "Il tuo video non è ancora pronto",
 	videos: "Video",
 	videoSaved: "Video salvato.",
 	videosNeedNewerIos:

@@ -99,12 +99,17 @@ export default {
 	darkMode: "ダークモード",
 	deleteAccountTakes:
 		"プロフィール、テンプレート、アカウントのすべてのファイルが消え、ほかの人からも見えなくなります。",
+	erasedUntil:
+		"{time}以降、また見えている可能性があります。そこへ移動して、もう一度選んでください。",
+	exportWithoutIt: "待たずに書き出す",
 	help: "ヘルプ",
 	filmTooLongForTemplate:
 		"この動画はテンプレートには長すぎます。クリップかキーフレームを減らしてください。",
 	like: "いいね",
 	liked: "いいね",
 	memberSince: "{date}に登録",
+	movesTooMuch:
+		"動きが大きいため、すべての場面から消すことはできません。クリップは元のままです。",
 	nothingSaid: "話し声を検出できませんでした。",
 	nothingToMend:
 		"この写真に修復が必要なところはありません。料金はかかっていません。",
@@ -848,6 +853,7 @@ export default {
 	video: "動画",
 	videoEditor: "動画編集",
 	videoNeededHere: "ここには動画を選んでください。",
+	videoNotReady: "動画はまだ準備中です",
 	videos: "動画",
 	videoSaved: "動画を保存しました。",
 	videosNeedNewerIos:

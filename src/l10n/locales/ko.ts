@@ -96,12 +96,17 @@ export default {
 	darkMode: "다크 모드",
 	deleteAccountTakes:
 		"프로필, 템플릿, 계정의 모든 파일이 사라지고 다른 사람에게도 보이지 않아요.",
+	erasedUntil:
+		"{time}부터 다시 보일 수 있어요. 그 지점으로 가서 한 번 더 표시하세요.",
+	exportWithoutIt: "제외하고 내보내기",
 	help: "도움말",
 	filmTooLongForTemplate:
 		"이 동영상은 템플릿으로 쓰기에 너무 길어요. 클립이나 키프레임을 줄여 주세요.",
 	like: "좋아요",
 	liked: "좋아요",
 	memberSince: "가입: {date}",
+	movesTooMuch:
+		"움직임이 너무 커서 모든 장면에서 지울 수 없어요. 클립은 그대로예요.",
 	nothingSaid: "말소리를 찾지 못했어요.",
 	nothingToMend: "이 사진에는 복원할 곳이 없어요. 비용은 들지 않았어요.",
 	captionsInEnglishOnly:
@@ -834,6 +839,7 @@ export default {
 	video: "동영상",
 	videoEditor: "동영상 편집기",
 	videoNeededHere: "여기에는 동영상을 선택해 주세요.",
+	videoNotReady: "동영상이 아직 준비되지 않았어요",
 	videos: "동영상",
 	videoSaved: "동영상을 저장했어요.",
 	videosNeedNewerIos:

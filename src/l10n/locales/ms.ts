@@ -99,12 +99,17 @@ export default {
 	darkMode: "Mod gelap",
 	deleteAccountTakes:
 		"Profil anda, templat anda dan semua fail akaun anda akan hilang, juga untuk orang lain.",
+	erasedUntil:
+		"Mulai {time}, ia mungkin kelihatan semula. Pergi ke situ dan tandakannya sekali lagi.",
+	exportWithoutIt: "Eksport tanpanya",
 	help: "Bantuan",
 	filmTooLongForTemplate:
 		"Video ini terlalu panjang untuk templat. Buang beberapa klip atau keyframe.",
 	like: "Suka",
 	liked: "Disukai",
 	memberSince: "Sejak {date}",
+	movesTooMuch:
+		"Ini terlalu banyak bergerak untuk dibuang di semua bahagian. Klip anda kekal seperti asal.",
 	nothingSaid: "Tiada pertuturan ditemui.",
 	nothingToMend:
 		"Tiada apa-apa yang perlu dipulihkan pada foto ini, jadi tiada caj dikenakan.",
@@ -855,6 +860,7 @@ export default {
 	video: "Video",
 	videoEditor: "Editor video",
 	videoNeededHere: "Sila pilih video untuk tempat ini.",
+	videoNotReady: "Video anda belum siap",
 	videos: "Video",
 	videoSaved: "Video disimpan.",
 	videosNeedNewerIos:

@@ -99,12 +99,17 @@ export default {
 	darkMode: "Donkere modus",
 	deleteAccountTakes:
 		"Je profiel, je sjablonen en alle bestanden van je account verdwijnen, ook voor anderen.",
+	erasedUntil:
+		"Vanaf {time} is het misschien weer te zien. Ga daarheen en markeer het nog een keer.",
+	exportWithoutIt: "Exporteer zonder",
 	help: "Help",
 	filmTooLongForTemplate:
 		"Deze video is te lang voor een sjabloon. Haal er een paar clips of keyframes uit.",
 	like: "Vind ik leuk",
 	liked: "Leuk",
 	memberSince: "Sinds {date}",
+	movesTooMuch:
+		"Dit beweegt te veel om overal te verwijderen. Je clip blijft zoals hij was.",
 	nothingSaid: "Er is geen spraak gevonden.",
 	nothingToMend:
 		"Aan deze foto valt niets te herstellen, dus het heeft niets gekost.",
@@ -883,6 +888,7 @@ export default {
 	video: "Video",
 	videoEditor: "Video-editor",
 	videoNeededHere: "Kies voor deze plek een video.",
+	videoNotReady: "Je video is nog niet klaar",
 	videos: "Video’s",
 	videoSaved: "Video opgeslagen.",
 	videosNeedNewerIos:

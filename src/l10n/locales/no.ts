@@ -99,12 +99,17 @@ export default {
 	darkMode: "Mørk modus",
 	deleteAccountTakes:
 		"Profilen din, malene dine og alle filene på kontoen forsvinner, også for andre.",
+	erasedUntil:
+		"Fra {time} kan det kanskje ses igjen. Gå dit og marker det en gang til.",
+	exportWithoutIt: "Eksporter uten",
 	help: "Hjelp",
 	filmTooLongForTemplate:
 		"Videoen er for lang til en mal. Fjern noen klipp eller nøkkelbilder.",
 	like: "Lik",
 	liked: "Likt",
 	memberSince: "Medlem siden: {date}",
+	movesTooMuch:
+		"Dette beveger seg for mye til å kunne fjernes overalt. Klippet ditt er som det var.",
 	nothingSaid: "Fant ingen tale.",
 	nothingToMend:
 		"Det er ingenting å restaurere på dette bildet, så det kostet ingenting.",
@@ -864,6 +869,7 @@ export default {
 	video: "Video",
 	videoEditor: "Videoredigering",
 	videoNeededHere: "Velg en video til denne plassen.",
+	videoNotReady: "Videoen din er ikke klar ennå",
 	videos: "Videoer",
 	videoSaved: "Videoen er lagret.",
 	videosNeedNewerIos:

@@ -103,12 +103,17 @@ export default {
 	darkMode: "Tryb ciemny",
 	deleteAccountTakes:
 		"Twój profil, Twoje szablony i wszystkie pliki konta znikną, także dla innych.",
+	erasedUntil:
+		"Od {time} może być znowu widoczne. Przejdź tam i zaznacz to jeszcze raz.",
+	exportWithoutIt: "Eksportuj bez tego",
 	help: "Pomoc",
 	filmTooLongForTemplate:
 		"Ten film jest za długi na szablon. Usuń kilka klipów lub klatek kluczowych.",
 	like: "Lubię to",
 	liked: "Lajki",
 	memberSince: "Dołączono: {date}",
+	movesTooMuch:
+		"To porusza się za bardzo, żeby usunąć to wszędzie. Klip zostaje taki, jaki był.",
 	nothingSaid: "Nie znaleziono mowy.",
 	nothingToMend:
 		"Na tym zdjęciu nie ma czego odnawiać, więc nic to nie kosztowało.",
@@ -911,6 +916,7 @@ export default {
 	video: "Wideo",
 	videoEditor: "Edytor wideo",
 	videoNeededHere: "Wybierz w tym miejscu wideo.",
+	videoNotReady: "Twój film nie jest jeszcze gotowy",
 	videos: "Filmy",
 	videoSaved: "Wideo zapisane.",
 	videosNeedNewerIos:

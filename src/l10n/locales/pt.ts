@@ -101,12 +101,17 @@ export default {
 	darkMode: "Modo escuro",
 	deleteAccountTakes:
 		"Seu perfil, seus modelos e todos os arquivos da sua conta serão excluídos, também para os outros.",
+	erasedUntil:
+		"A partir de {time}, pode aparecer de novo. Vá até lá e marque outra vez.",
+	exportWithoutIt: "Exportar sem isso",
 	help: "Ajuda",
 	filmTooLongForTemplate:
 		"Este vídeo é longo demais para um modelo. Tire alguns clipes ou quadros-chave.",
 	like: "Curtir",
 	liked: "Curtidos",
 	memberSince: "Desde {date}",
+	movesTooMuch:
+		"Isso se move demais para ser removido em toda parte. Seu clipe continua como estava.",
 	nothingSaid: "Nenhuma fala foi encontrada.",
 	nothingToMend:
 		"Não há nada para restaurar nesta foto, então nada foi cobrado.",
@@ -871,6 +876,7 @@ export default {
 	video: "Vídeo",
 	videoEditor: "Editor de vídeos",
 	videoNeededHere: "Escolha um vídeo para este lugar.",
+	videoNotReady: "Seu vídeo ainda não está pronto",
 	videos: "Vídeos",
 	videoSaved: "Vídeo salvo.",
 	videosNeedNewerIos:

@@ -102,12 +102,17 @@ export default {
 	darkMode: "Mod întunecat",
 	deleteAccountTakes:
 		"Profilul tău, șabloanele tale și toate fișierele contului vor fi șterse, și pentru ceilalți.",
+	erasedUntil:
+		"De la {time} s-ar putea vedea din nou. Mergi acolo și marchează încă o dată.",
+	exportWithoutIt: "Exportă fără",
 	help: "Ajutor",
 	filmTooLongForTemplate:
 		"Videoclipul este prea lung pentru un șablon. Scoate câteva clipuri sau cadre-cheie.",
 	like: "Îmi place",
 	liked: "Apreciate",
 	memberSince: "Din {date}",
+	movesTooMuch:
+		"Se mișcă prea mult ca să poată fi eliminat peste tot. Clipul rămâne cum era.",
 	nothingSaid: "Nu s-a găsit nicio vorbire.",
 	nothingToMend:
 		"Poza aceasta nu are nevoie de restaurare, așa că nu te-a costat nimic.",
@@ -897,6 +902,7 @@ export default {
 	video: "Video",
 	videoEditor: "Editor video",
 	videoNeededHere: "Alege un videoclip pentru acest loc.",
+	videoNotReady: "Videoclipul tău nu e încă gata",
 	videos: "Videoclipuri",
 	videoSaved: "Videoclipul a fost salvat.",
 	videosNeedNewerIos:

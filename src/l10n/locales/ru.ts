@@ -103,12 +103,17 @@ export default {
 	darkMode: "Тёмная тема",
 	deleteAccountTakes:
 		"Ваш профиль, ваши шаблоны и все файлы аккаунта исчезнут, в том числе для других.",
+	erasedUntil:
+		"С {time} это, возможно, снова видно. Перейдите туда и отметьте ещё раз.",
+	exportWithoutIt: "Экспорт без этого",
 	help: "Справка",
 	filmTooLongForTemplate:
 		"Это видео слишком длинное для шаблона. Уберите часть клипов или ключевых кадров.",
 	like: "Нравится",
 	liked: "Лайки",
 	memberSince: "Регистрация: {date}",
+	movesTooMuch:
+		"Это слишком сильно движется, чтобы убрать его везде. Клип остался прежним.",
 	nothingSaid: "Речь не найдена.",
 	nothingToMend: "На этом фото нечего восстанавливать, кредиты не списаны.",
 	captionsInEnglishOnly:
@@ -908,6 +913,7 @@ export default {
 	video: "Видео",
 	videoEditor: "Видеоредактор",
 	videoNeededHere: "Выберите для этого места видео.",
+	videoNotReady: "Видео ещё не готово",
 	videos: "Видео",
 	videoSaved: "Видео сохранено.",
 	videosNeedNewerIos:

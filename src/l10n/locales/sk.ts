@@ -103,12 +103,17 @@ export default {
 	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablóny a všetky súbory účtu zmiznú, aj pre ostatných.",
+	erasedUntil:
+		"Od {time} to môže byť znova vidieť. Prejdi tam a označ to ešte raz.",
+	exportWithoutIt: "Exportovať bez toho",
 	help: "Pomocník",
 	filmTooLongForTemplate:
 		"Tento film je na šablónu pridlhý. Uberte klipy alebo kľúčové snímky.",
 	like: "Páči sa mi",
 	liked: "Páči sa",
 	memberSince: "Registrácia: {date}",
+	movesTooMuch:
+		"Toto sa príliš hýbe, aby sa dalo odstrániť všade. Klip zostáva, aký bol.",
 	nothingSaid: "Nenašla sa žiadna reč.",
 	nothingToMend:
 		"Na tejto fotke nie je čo opravovať, a tak vás to nič nestálo.",
@@ -901,6 +906,7 @@ export default {
 	video: "Video",
 	videoEditor: "Editor videa",
 	videoNeededHere: "Na toto miesto vyberte video.",
+	videoNotReady: "Tvoje video ešte nie je hotové",
 	videos: "Videá",
 	videoSaved: "Video uložené.",
 	videosNeedNewerIos:

@@ -99,12 +99,17 @@ export default {
 	darkMode: "Mörkt läge",
 	deleteAccountTakes:
 		"Din profil, dina mallar och alla filer på ditt konto försvinner, även för andra.",
+	erasedUntil:
+		"Från {time} kan det kanske synas igen. Gå dit och markera det en gång till.",
+	exportWithoutIt: "Exportera utan",
 	help: "Hjälp",
 	filmTooLongForTemplate:
 		"Videon är för lång för en mall. Ta bort några klipp eller nyckelbilder.",
 	like: "Gilla",
 	liked: "Gillat",
 	memberSince: "Sedan {date}",
+	movesTooMuch:
+		"Det här rör sig för mycket för att kunna tas bort överallt. Ditt klipp är som det var.",
 	nothingSaid: "Inget tal hittades.",
 	nothingToMend:
 		"Det finns inget att restaurera på det här fotot, så det kostade ingenting.",
@@ -868,6 +873,7 @@ export default {
 	video: "Video",
 	videoEditor: "Videoredigering",
 	videoNeededHere: "Välj en video för den här platsen.",
+	videoNotReady: "Din video är inte klar än",
 	videos: "Videor",
 	videoSaved: "Videon är sparad.",
 	videosNeedNewerIos:

@@ -93,11 +93,14 @@ export default {
 	darkMode: "โหมดมืด",
 	deleteAccountTakes:
 		"โปรไฟล์ เทมเพลต และไฟล์ทั้งหมดในบัญชีของคุณจะหายไป คนอื่นก็จะไม่เห็นอีก",
+	erasedUntil: "ตั้งแต่ {time} อาจมองเห็นได้อีก ไปที่จุดนั้นแล้วเลือกอีกครั้ง",
+	exportWithoutIt: "ส่งออกโดยไม่รอ",
 	help: "ความช่วยเหลือ",
 	filmTooLongForTemplate: "วิดีโอนี้ยาวเกินไปสำหรับเทมเพลต ลบคลิปหรือคีย์เฟรมออกบ้าง",
 	like: "ถูกใจ",
 	liked: "ที่ถูกใจ",
 	memberSince: "เข้าร่วมเมื่อ {date}",
+	movesTooMuch: "สิ่งนี้เคลื่อนไหวมากเกินกว่าจะลบออกได้ทุกที่ คลิปของคุณยังเหมือนเดิม",
 	nothingSaid: "ไม่พบเสียงพูด",
 	nothingToMend: "รูปนี้ไม่มีส่วนที่ต้องซ่อมแซม และไม่มีการคิดค่าใช้จ่าย",
 	captionsInEnglishOnly:
@@ -785,6 +788,7 @@ export default {
 	video: "วิดีโอ",
 	videoEditor: "ตัดต่อวิดีโอ",
 	videoNeededHere: "โปรดเลือกวิดีโอสำหรับตรงนี้",
+	videoNotReady: "วิดีโอของคุณยังไม่พร้อม",
 	videos: "วิดีโอ",
 	videoSaved: "บันทึกวิดีโอแล้ว",
 	videosNeedNewerIos:

@@ -98,12 +98,17 @@ export default {
 	darkMode: "Karanlık mod",
 	deleteAccountTakes:
 		"Profilin, şablonların ve hesabındaki tüm dosyalar silinir; başkaları da artık göremez.",
+	erasedUntil:
+		"{time} sonrasında yeniden görünebilir. Oraya git ve bir kez daha işaretle.",
+	exportWithoutIt: "Onsuz dışa aktar",
 	help: "Yardım",
 	filmTooLongForTemplate:
 		"Bu video bir şablon için çok uzun. Birkaç klibi ya da anahtar kareyi çıkar.",
 	like: "Beğen",
 	liked: "Beğenilen",
 	memberSince: "Katılma: {date}",
+	movesTooMuch:
+		"Bu, her yerden kaldırılamayacak kadar çok hareket ediyor. Klibin olduğu gibi kaldı.",
 	nothingSaid: "Konuşma bulunamadı.",
 	nothingToMend:
 		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı.",
@@ -854,6 +859,7 @@ export default {
 	video: "Video",
 	videoEditor: "Video düzenleyici",
 	videoNeededHere: "Burası için bir video seç.",
+	videoNotReady: "Videon henüz hazır değil",
 	videos: "Videolar",
 	videoSaved: "Video kaydedildi.",
 	videosNeedNewerIos:

@@ -98,12 +98,17 @@ export default {
 	darkMode: "Chế độ tối",
 	deleteAccountTakes:
 		"Hồ sơ, các mẫu và mọi tệp trong tài khoản của bạn sẽ biến mất, kể cả với người khác.",
+	erasedUntil:
+		"Từ {time}, nó có thể lại hiện ra. Hãy đến đó và đánh dấu thêm lần nữa.",
+	exportWithoutIt: "Xuất không cần nó",
 	help: "Trợ giúp",
 	filmTooLongForTemplate:
 		"Video này quá dài để làm mẫu. Hãy bỏ bớt clip hoặc khung chính.",
 	like: "Thích",
 	liked: "Đã thích",
 	memberSince: "Tham gia: {date}",
+	movesTooMuch:
+		"Thứ này di chuyển quá nhiều để xóa ở mọi chỗ. Clip của bạn vẫn như cũ.",
 	nothingSaid: "Không tìm thấy lời nói nào.",
 	nothingToMend: "Ảnh này không có gì cần phục chế nên bạn không mất phí.",
 	captionsInEnglishOnly:
@@ -838,6 +843,7 @@ export default {
 	video: "Video",
 	videoEditor: "Trình sửa video",
 	videoNeededHere: "Hãy chọn một video cho chỗ này.",
+	videoNotReady: "Video của bạn chưa sẵn sàng",
 	videos: "Video",
 	videoSaved: "Đã lưu video.",
 	videosNeedNewerIos:

@@ -93,12 +93,15 @@ export default {
 	darkMode: "深色模式",
 	deleteAccountTakes:
 		"你的个人资料、模板和账户中的所有文件都会消失，其他人也看不到了。",
+	erasedUntil: "从 {time} 起，它可能会再次出现。请到那里再标记一次。",
+	exportWithoutIt: "不等待，直接导出",
 	help: "帮助",
 	filmTooLongForTemplate:
 		"这段视频太长，无法做成模板。请减少一些片段或关键帧。",
 	like: "点赞",
 	liked: "赞过",
 	memberSince: "加入时间：{date}",
+	movesTooMuch: "它移动得太多，无法在所有画面中去除。你的片段保持原样。",
 	nothingSaid: "未检测到说话声。",
 	nothingToMend: "这张照片没有需要修复的地方，未扣除任何费用。",
 	captionsInEnglishOnly:
@@ -794,6 +797,7 @@ export default {
 	video: "视频",
 	videoEditor: "视频编辑",
 	videoNeededHere: "请为此处选择一段视频。",
+	videoNotReady: "你的视频还没准备好",
 	videos: "视频",
 	videoSaved: "视频已保存。",
 	videosNeedNewerIos:

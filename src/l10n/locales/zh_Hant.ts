@@ -93,12 +93,15 @@ export default {
 	darkMode: "深色模式",
 	deleteAccountTakes:
 		"你的個人檔案、範本和帳號中的所有檔案都會消失，其他人也看不到了。",
+	erasedUntil: "從 {time} 起，它可能會再次出現。請到那裡再標記一次。",
+	exportWithoutIt: "不等待，直接匯出",
 	help: "說明",
 	filmTooLongForTemplate:
 		"這部影片太長，無法做成範本。請減少一些片段或關鍵影格。",
 	like: "按讚",
 	liked: "按過讚",
 	memberSince: "加入時間：{date}",
+	movesTooMuch: "它移動得太多，無法在所有畫面中去除。你的片段保持原樣。",
 	nothingSaid: "找不到說話聲。",
 	nothingToMend: "這張照片沒有需要修復的地方，未收取任何費用。",
 	captionsInEnglishOnly:
@@ -797,6 +800,7 @@ export default {
 	video: "影片",
 	videoEditor: "影片編輯",
 	videoNeededHere: "請為此處選擇一段影片。",
+	videoNotReady: "你的影片還沒準備好",
 	videos: "影片",
 	videoSaved: "影片已儲存。",
 	videosNeedNewerIos:

@@ -78,12 +78,16 @@ export async function makeVersion(
 	const purpose = `${tool} ${clipIds[0]}`;
 	const stopNoting = pieces.onMore(() => void note());
 	try {
-		await note();
+		// At once: whoever saves the film waits for all that runs.
 		await jobs.run({
 			title,
 			purpose,
-			work: (control) =>
-				turns.enqueueSerialTask(() => makeNow(session, job, pieces, control)),
+			work: async (control) => {
+				await note();
+				await turns.enqueueSerialTask(() =>
+					makeNow(session, job, pieces, control),
+				);
+			},
 		});
 	} finally {
 		stopNoting();

@@ -16,6 +16,7 @@ import {
 } from "./exportChoices.ts";
 import { ExportRun } from "./exportRun.ts";
 import { settleQuality, withinHabit } from "./paidResolutions.ts";
+import { workIsDone } from "./UnfinishedWork.tsx";
 
 interface ExportOptions {
 	/** Begins at once, with what the sheet would propose; it only opens after a failure. */
@@ -30,7 +31,7 @@ export async function exportFilm(
 	{ asSuggested = false, offersTemplate = false }: ExportOptions = {},
 ): Promise<void> {
 	void session.playback.pause();
-	if (!(await canBeWhole(session))) return;
+	if (!(await workIsDone(session)) || !(await canBeWhole(session))) return;
 	const ask = (settings?: ExportSettings) =>
 		showSheet<ExportSettings>(
 			<ExportSettingsSheet

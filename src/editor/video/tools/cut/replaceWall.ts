@@ -20,7 +20,7 @@ export async function replaceWall(
 	const clip = findItem(session.project.value, clipId)?.item;
 	const isWhole = range[1] - range[0] > (clip?.durationSec ?? 0) - 0.01;
 	await inGreenRoom(session, clipId, async (room) => {
-		await engine.calls.setBackdrop(backdrop);
+		let isReady: Promise<void> | undefined;
 		await changePictures(session, {
 			clipId,
 			tool: "cut",
@@ -29,8 +29,11 @@ export async function replaceWall(
 			// The new background may be green, too; elsewhere the wall may still be there.
 			alongWith: (item) =>
 				isWhole ? { ...item, chromaKeyTransparent: false } : item,
-			change: async (picture) =>
-				engine.calls.replaceWall(await room.before(picture)),
+			change: async (picture) => {
+				isReady ??= engine.calls.setBackdrop(backdrop);
+				await isReady;
+				return engine.calls.replaceWall(await room.before(picture));
+			},
 		});
 	}).finally(() => engine.end());
 }
