@@ -46,7 +46,7 @@ test.each([
 	for (let cameraX = 0; cameraX <= 60; cameraX += 6) {
 		const picture = pictureOf(cameraX, 300 - share * cameraX);
 		expect(reddestOf(picture)).toBeGreaterThan(200);
-		expect(reddestOf(eraser.erase(picture))).toBeLessThan(60);
+		expect(reddestOf(eraser.erase(picture, cameraX / 60))).toBeLessThan(60);
 	}
 });
 
@@ -61,11 +61,11 @@ test("waits for the scene that the thing is in, and tells when it never came", (
 		context.fillRect(0, 0, size.width, size.height);
 		return canvas.transferToImageBitmap();
 	};
-	expect(reddestOf(eraser.erase(other()))).toBe(255);
-	expect(eraser.hasErased()).toBe(false);
-	expect(reddestOf(eraser.erase(pictureOf(0, 300)))).toBeLessThan(60);
-	expect(reddestOf(eraser.erase(other()))).toBe(255);
-	expect(eraser.hasErased()).toBe(true);
+	expect(reddestOf(eraser.erase(other(), 0))).toBe(255);
+	expect(eraser.erasure().erased).toBe(0);
+	expect(reddestOf(eraser.erase(pictureOf(0, 300), 0))).toBeLessThan(60);
+	expect(reddestOf(eraser.erase(other(), 0))).toBe(255);
+	expect(eraser.erasure()).toEqual({ erased: 1, sought: 1 });
 });
 
 test("stays calm when somebody walks past, and follows the light", () => {
@@ -76,14 +76,14 @@ test("stays calm when somebody walks past, and follows the light", () => {
 		const { canvas, context } = readableCanvas(size);
 		context.drawImage(pictureOf(0, 300), 0, 0);
 		context.fillStyle = "#000";
-		context.fillRect(time * 24 - 80, 60, 50, 300);
+		context.fillRect(time * 24 - 80, 220, 50, 140);
 		context.fillStyle = `rgb(255 255 255 / ${time}%)`;
 		context.fillRect(0, 0, size.width, size.height);
 		return canvas.transferToImageBitmap();
 	};
 	const shadesAt = (time: number) => {
 		const { context } = readableCanvas(size);
-		context.drawImage(eraser.erase(pictureAt(time)), 0, 0);
+		context.drawImage(eraser.erase(pictureAt(time), time / 30), 0, 0);
 		return context.getImageData(296, 146, 48, 48).data;
 	};
 	eraser.setThing(mask.canvas.transferToImageBitmap(), pictureAt(0));
@@ -104,3 +104,37 @@ const differenceOf = (one: Uint8ClampedArray, other: Uint8ClampedArray) =>
 		(sum, value, at) => sum + Math.abs(value - (other[at] as number)),
 		0,
 	) / one.length;
+
+test("leaves whoever passes before it whole, and tells when it was lost", () => {
+	const eraser = new FilmEraser();
+	const mask = readableCanvas(size);
+	mask.context.fillRect(292, 142, 56, 56);
+	eraser.setThing(mask.canvas.transferToImageBitmap(), pictureOf(0, 300));
+	const brightnessAt = (picture: ImageBitmap, time: number) => {
+		const { context } = readableCanvas(size);
+		context.drawImage(eraser.erase(picture, time), 0, 0);
+		const { data } = context.getImageData(310, 160, 20, 20);
+		return data.reduce((sum, value) => sum + value, 0) / data.length;
+	};
+	const passing = (barX: number) => {
+		const { canvas, context } = readableCanvas(size);
+		context.drawImage(pictureOf(0, 300), 0, 0);
+		context.fillStyle = "#fff";
+		context.fillRect(barX, 40, 90, 300);
+		return canvas.transferToImageBitmap();
+	};
+	const places = [0, 90, 180, 270, 360];
+	const seen = places.map((x, at) => brightnessAt(passing(x), at / 10));
+	expect(seen.map((value) => value > 250)).toEqual([
+		false,
+		false,
+		false,
+		true,
+		false,
+	]);
+	expect(eraser.erasure().lostSec).toBeUndefined();
+	// It has jumped away.
+	for (let time = 1; time < 3; time += 0.5)
+		eraser.erase(pictureOf(0, 500), time);
+	expect(eraser.erasure().lostSec).toBe(1);
+});

@@ -1,44 +1,63 @@
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
-import { back, type Move, noMove } from "../steady/cameraMove.ts";
+import { back, joined, type Move, noMove } from "../steady/cameraMove.ts";
 import type { People } from "./bystanders.ts";
 import { HoledPart } from "./holedPart.ts";
 import { SceneFollower } from "./sceneFollower.ts";
+import { type Finding, ThingFollower } from "./thingFollower.ts";
 
-/** By so much of the picture's height the camera has to move to tell what moves with it. */
-const tellingWay = 0.03;
-/** So small is it seen for that. */
-const glance: Size = { width: 48, height: 48 };
+/** What differs by more from the thing's look is something else (see `ThingFollower`). */
+const mostDifference = 30;
+/** Something stands before it when it suddenly differs by so much more than before. */
+const mostGrowth = 1.3;
+const slack = 6;
+const gettingUsed = 0.2;
+/** It is looked for so far from where it is expected, and while it can't be seen so far. */
+const farthest = 0.035;
+const nearest = 0.004;
+/** What passes before it is gone after so many seconds. */
+const longestPassing = 0.8;
+
+/** How well it went. */
+export interface Erasure {
+	/** In how many pictures it was taken away, of those in which it may have been. */
+	erased: number;
+	sought: number;
+	/** From then on it may be seen again. */
+	lostSec?: number;
+}
 
 /**
- * Takes something away from the pictures of a film, which come one after the other. A thing
- * keeps its place in the scene when the camera moves; a text or a logo that was laid over the
- * film keeps its place on the screen.
+ * Takes something away from the pictures of a film, which come one after the other. Whether it
+ * lies in the scene, lies over the film or goes its own way, it is found again in each picture.
  */
 export class FilmEraser {
 	#part?: HoledPart;
 	#scene?: SceneFollower;
-	/** How what shall go looked at first. */
-	#look?: Uint8ClampedArray;
-	#isOnScreen?: boolean;
-	#hasErased = false;
+	#sceneBefore?: Move;
+	#thing?: ThingFollower;
+	/** Where it was last. */
+	#last?: Move;
+	/** How much it mostly differs from its look where it is found. */
+	#usual = 10;
+	#hiddenSec?: number;
+	readonly #erasure: Erasure = { erased: 0, sought: 0 };
 
 	/** `mask` covers what shall go from here on, as `picture` shows it with its people. */
 	setThing(mask: ImageBitmap, picture: ImageBitmap, people?: People): void {
 		const { canvas, context } = readableCanvas(mask);
 		context.drawImage(mask, 0, 0);
 		mask.close();
-		this.#part = HoledPart.under(picture, canvas, people);
+		this.#part = HoledPart.under(picture, canvas, people, true);
 		this.#scene = new SceneFollower(picture);
-		this.#look = this.#lookAt(picture, noMove);
+		this.#thing = new ThingFollower(picture, canvas);
 		picture.close();
 	}
 
-	erase(picture: ImageBitmap): ImageBitmap {
+	erase(picture: ImageBitmap, timeSec: number): ImageBitmap {
 		const part = this.#part;
-		const move = this.#follow(picture);
+		const move = this.#follow(picture, timeSec);
 		if (!part || !move) return picture;
-		this.#hasErased = true;
 		const filling = part.fill((context) => {
 			context.transform(...inPixels(back(move), picture));
 			context.drawImage(picture, 0, 0);
@@ -51,51 +70,63 @@ export class FilmEraser {
 		return canvas.transferToImageBitmap();
 	}
 
-	/** Whether it was to be seen in any of the pictures. */
-	hasErased(): boolean {
-		return this.#hasErased;
+	/** After the last picture. */
+	erasure(): Erasure {
+		return this.#erasure;
 	}
 
-	/** Where it is by now; nothing before it came into sight, and once it has left it for good. */
-	#follow(picture: ImageBitmap): Move | undefined {
-		if (this.#isOnScreen) return noMove;
-		const move = this.#scene?.follow(picture);
-		if (!move) {
-			if (this.#hasErased) this.#scene = undefined;
-			return undefined;
+	/** Where it is by now; nothing while it isn't there. */
+	#follow(picture: ImageBitmap, timeSec: number): Move | undefined {
+		const thing = this.#thing;
+		if (!thing) return undefined;
+		thing.see(picture);
+		const scene = this.#scene?.follow(picture);
+		const before = this.#sceneBefore;
+		const step = scene && before && joined(back(before), scene);
+		if (scene) this.#sceneBefore = scene;
+		const last = this.#last;
+		const onItsWay = [last, last && step && joined(last, step)];
+
+		const found = best(thing, [noMove, scene, ...onItsWay], farthest);
+		const most = Math.min(mostDifference, mostGrowth * this.#usual + slack);
+		if (found && found.difference < most) {
+			this.#usual += gettingUsed * (found.difference - this.#usual);
+			thing.learn(found.move);
+			this.#last = found.move;
+			this.#note(true, timeSec);
+		} else {
+			// Another scene has begun, or something passes before it.
+			this.#last = scene && best(thing, onItsWay, nearest)?.move;
+			if (scene && (this.#last || !this.#erasure.erased))
+				this.#note(false, timeSec);
+			else this.#hiddenSec = undefined;
 		}
-		const isTelling = Math.hypot(move.x, move.y) > tellingWay;
-		if (this.#isOnScreen === undefined && isTelling)
-			this.#isOnScreen =
-				this.#difference(picture, noMove) < this.#difference(picture, move);
-		return this.#isOnScreen ? noMove : move;
+		return this.#last;
 	}
 
-	/** How much what is at a place now differs from what shall go. */
-	#difference(picture: ImageBitmap, move: Move): number {
-		const before = this.#look;
-		const now = this.#lookAt(picture, move);
-		if (!before || !now) return 0;
-		return now.reduce(
-			(sum, value, at) => sum + Math.abs(value - (before[at] as number)),
-			0,
-		);
-	}
-
-	#lookAt(picture: ImageBitmap, move: Move): Uint8ClampedArray | undefined {
-		if (!this.#part) return undefined;
-		const { left, right, top, bottom } = this.#part.hole;
-		const { context } = readableCanvas(glance);
-		context.scale(
-			glance.width / (right - left),
-			glance.height / (bottom - top),
-		);
-		context.translate(-left, -top);
-		context.transform(...inPixels(back(move), picture));
-		context.drawImage(picture, 0, 0);
-		return context.getImageData(0, 0, glance.width, glance.height).data;
+	#note(isFound: boolean, timeSec: number): void {
+		const erasure = this.#erasure;
+		erasure.sought++;
+		if (isFound) {
+			erasure.erased++;
+			this.#hiddenSec = undefined;
+			return;
+		}
+		this.#hiddenSec ??= timeSec;
+		if (timeSec - this.#hiddenSec > longestPassing)
+			erasure.lostSec ??= this.#hiddenSec;
 	}
 }
+
+/** Where it looks most like itself, near one of these places. */
+const best = (
+	thing: ThingFollower,
+	places: readonly (Move | undefined)[],
+	farthest: number,
+): Finding | undefined =>
+	places
+		.flatMap((place) => (place && thing.findNear(place, farthest)) ?? [])
+		.toSorted((a, b) => a.difference - b.difference)[0];
 
 /** Moves are counted from the picture's middle, in heights of it. */
 function inPixels({ a, b, x, y }: Move, { width, height }: Size) {

@@ -4,6 +4,7 @@ import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { findBystanders, type People } from "./bystanders.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
+import { passersBefore } from "./passersBefore.ts";
 import type { Found } from "./patches.ts";
 import { plainGround } from "./plainGround.ts";
 import type { Raster } from "./raster.ts";
@@ -60,7 +61,8 @@ export class HoledPart {
 		picture: Size,
 		mask: OffscreenCanvas,
 		covered: Box,
-		people?: People,
+		people: People | undefined,
+		private readonly isFilm: boolean,
 	) {
 		const longest = Math.max(picture.width, picture.height);
 		const rim = Math.max(4, Math.round(longest * rimShare));
@@ -120,6 +122,7 @@ export class HoledPart {
 		picture: Size,
 		mask: OffscreenCanvas,
 		people?: People,
+		isFilm = false,
 	): HoledPart | undefined {
 		const covered = coveredPart(mask);
 		if (!covered) return undefined;
@@ -131,7 +134,7 @@ export class HoledPart {
 			right: Math.ceil(covered.right * across),
 			bottom: Math.ceil(covered.bottom * down),
 		};
-		return new HoledPart(picture, mask, box, people);
+		return new HoledPart(picture, mask, box, people, isFilm);
 	}
 
 	/**
@@ -149,9 +152,10 @@ export class HoledPart {
 		const around = context.getImageData(0, 0, width, height);
 		const missing = this.#missing;
 		let [covers, least] = [this.#covers, faintest];
+		const isNew = this.#surroundings?.clear(around);
+		if (this.isFilm) this.#surroundings ??= new Surroundings(around);
+		const passers = isNew && passersBefore(isNew, missing, this.#size);
 		if (this.#found) {
-			this.#surroundings ??= new Surroundings(around);
-			this.#surroundings.clear(around);
 			fillAgain(around, missing, this.#found);
 		} else {
 			const ground = plainGround(
@@ -170,7 +174,9 @@ export class HoledPart {
 		// The edge of the hole is both: what was there before, and what is now.
 		for (let at = 0; at < missing.length; at++) {
 			const cover = covers[at] as number;
-			const share = Math.min(1, Math.max(0, (cover - least) / soft));
+			const share =
+				Math.min(1, Math.max(0, (cover - least) / soft)) *
+				(1 - (passers?.[at] ?? 0));
 			around.data[at * 4 + 3] = (around.data[at * 4 + 3] as number) * share;
 		}
 		const filling = readableCanvas(sizeOf(this.hole));

@@ -13,14 +13,16 @@ import {
 const longestSide = 360;
 /** After so long a way, in heights of the picture, what was seen first is hard to find again. */
 const longestWay = 0.1;
+/** The same for a zoom, as a logarithm. */
+const mostGrowth = 0.03;
 /** Shades by which two pictures of one scene may differ where nothing can be followed. */
 const sameScene = 14;
 
 /** Tells from picture to picture where a scene lies by now, which the camera moves. */
 export class SceneFollower {
 	/** What is looked for, and how that lay in the first picture. */
-	#known: { pyramid: Pyramid; move: Move };
-	#latest: { pyramid: Pyramid; move: Move };
+	#known: Seen;
+	#latest: Seen;
 
 	constructor(first: ImageBitmap) {
 		this.#known = { pyramid: lookAt(first), move: noMove };
@@ -31,30 +33,43 @@ export class SceneFollower {
 	follow(picture: ImageBitmap): Move | undefined {
 		const pyramid = lookAt(picture);
 		// Small errors would add up if each picture were compared with the one before.
+		const seen = [this.#known, this.#latest];
 		const move =
-			moveFrom(this.#known, pyramid) ?? moveFrom(this.#latest, pyramid);
+			moveFrom(this.#known, pyramid) ??
+			moveFrom(this.#latest, pyramid) ??
+			seen.findLast((one) => looksLike(one.pyramid, pyramid))?.move;
 		if (!move) return undefined;
 		this.#latest = { pyramid, move };
 		const from = this.#known.move;
 		const way = Math.hypot(move.x - from.x, move.y - from.y);
-		if (way > longestWay) this.#known = this.#latest;
+		const growth = Math.log(sizeOf(move) / sizeOf(from));
+		if (way > longestWay || Math.abs(growth) > mostGrowth)
+			this.#known = this.#latest;
 		return move;
 	}
 }
 
-function moveFrom(
-	{ pyramid, move }: { pyramid: Pyramid; move: Move },
-	to: Pyramid,
-): Move | undefined {
+interface Seen {
+	pyramid: Pyramid;
+	move: Move;
+}
+
+const sizeOf = ({ a, b }: Move) => Math.hypot(a, b);
+
+function moveFrom({ pyramid, move }: Seen, to: Pyramid): Move | undefined {
 	const [{ width, height }] = to as [Shades];
 	const step = moveOf(followPoints(pyramid, to), width, height);
-	if (step) return joined(move, step);
-	const [before, now] = [pyramid.at(-1), to.at(-1)] as [Shades, Shades];
+	return step && joined(move, step);
+}
+
+/** Where nothing can be followed, as on a white wall. */
+function looksLike(one: Pyramid, other: Pyramid): boolean {
+	const [before, now] = [one.at(-1), other.at(-1)] as [Shades, Shades];
 	const difference = now.values.reduce(
 		(sum, value, at) => sum + Math.abs(value - (before.values[at] as number)),
 		0,
 	);
-	return difference < sameScene * now.values.length ? move : undefined;
+	return difference < sameScene * now.values.length;
 }
 
 function lookAt(picture: ImageBitmap): Pyramid {

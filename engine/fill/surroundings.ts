@@ -21,8 +21,9 @@ export class Surroundings {
 		this.#changes = new Float32Array(data.length / 4);
 	}
 
-	/** Puts what is usual into the place of what only passes by. */
-	clear({ data }: Raster): void {
+	/** Puts what is usual into the place of what only passes by, and tells where that was. */
+	clear({ data }: Raster): Uint8Array {
+		const isPassing = new Uint8Array(data.length / 4);
 		const usual = this.#usual;
 		const changes = this.#changes;
 		const light = [0, 1, 2].map((part) => lighterBy(data, usual, part));
@@ -40,6 +41,7 @@ export class Surroundings {
 				gettingUsed,
 			);
 			const isNew = Math.min(Math.max((2 * (change - most)) / most, 0), 1);
+			isPassing[pixel] = isNew > 0.5 ? 1 : 0;
 			const step = change > most ? gettingUsed / change : 0.3;
 			for (let part = 0; part < 3; part++) {
 				const apart = part === 0 ? red : part === 1 ? green : blue;
@@ -47,6 +49,7 @@ export class Surroundings {
 				(usual[at + part] as number) += step * apart;
 			}
 		}
+		return isPassing;
 	}
 }
 

@@ -1,6 +1,9 @@
 import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
 import { readUpright } from "../../../../engine/photo/file/readPhoto.ts";
-import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
+import {
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../../engine/render/timeMap.ts";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
 import {
 	openLocalFile,
@@ -100,6 +103,13 @@ export async function clipPictureAt(
 
 const sourceSecAt = (clip: TimelineItem, playedSec: number) =>
 	clip.contentOffsetSec + clip.trimStartSec + sourceOffsetAt(clip, playedSec);
+
+/** When a clip plays a picture of its file, in seconds from its start. */
+export const playedSecAt = (clip: TimelineItem, sourceSec: number) =>
+	playedSecondsOf(
+		clip,
+		Math.max(0, sourceSec - clip.contentOffsetSec - clip.trimStartSec),
+	);
 
 async function changePhoto(
 	{ from, to }: VersionMedia,

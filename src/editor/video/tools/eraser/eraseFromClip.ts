@@ -2,11 +2,14 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startFilmEraser } from "../../../../native/filmEraser.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { Feature } from "../../../../project/feature.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
+import { showMessageDialog } from "../../../../ui/overlay/questions.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { peopleIn } from "../../../mask/peopleIn.ts";
-import { changePictures } from "../../clipJobs/changePictures.ts";
+import { changePictures, playedSecAt } from "../../clipJobs/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
 interface ErasedThing {
@@ -26,24 +29,41 @@ export async function eraseFromClip(
 	{ mask, picture, ...job }: ErasedThing,
 ): Promise<void> {
 	const eraser = startFilmEraser();
-	try {
-		const seen = () => createImageBitmap(picture);
+	const seen = () => createImageBitmap(picture);
+	const setThing = async () => {
 		const people = await peopleIn(
 			async () => modelEngine.calls.findFaces(await seen()),
 			seen,
 		);
-		await eraser.calls.setThing(
-			await createImageBitmap(mask),
-			await seen(),
-			people,
-		);
+		const covered = await createImageBitmap(mask);
+		await eraser.calls.setThing(covered, await seen(), people);
+	};
+	let isSet: Promise<void> | undefined;
+	let lostSec: number | undefined;
+	try {
 		await changePictures(session, {
 			...job,
-			change: (picture) => eraser.calls.erase(picture),
-			check: async () => {
-				if (!(await eraser.calls.hasErased()))
-					throw new UserMessageError(appStrings.nothingErased);
+			change: async (picture, timeSec) => {
+				isSet ??= setThing();
+				await isSet;
+				return eraser.calls.erase(picture, timeSec);
 			},
+			check: async () => {
+				const { erased, sought, lostSec: lost } = await eraser.calls.erasure();
+				if (!erased) throw new UserMessageError(appStrings.nothingErased);
+				if (lost === undefined) return;
+				if (erased < sought / 2)
+					throw new UserMessageError(appStrings.movesTooMuch);
+				lostSec = lost;
+				session.jobs.failures++;
+			},
+		});
+		const clip = findItem(session.project.value, job.clipId)?.item;
+		if (lostSec === undefined || !clip) return;
+		const sec = clip.startSec + playedSecAt(clip, lostSec);
+		await showMessageDialog({
+			title: job.title,
+			message: appStrings.erasedUntil({ time: formatMinutesSeconds(sec) }),
 		});
 	} catch (error) {
 		await handleProcessUiError(error);
