@@ -1,11 +1,14 @@
 import { appStrings } from "../l10n/appStrings.ts";
+import { saveResultToDevice } from "../media/gallery/saveResultToDevice.ts";
 import { MediaView } from "../media/view/MediaView.tsx";
+import { mediaKindOfPath } from "../media/view/mediaKind.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { ProgressRing } from "../ui/components/ProgressRing.tsx";
 import { Icon } from "../ui/icons/Icon.tsx";
 import { useValue } from "../ui/useNotifier.ts";
 import { askToSignIn } from "./AskToSignIn.tsx";
+import { agreesToDiscard } from "./agreesToDiscard.ts";
 import type { Job } from "./job.ts";
 import styles from "./RunningJobs.module.css";
 import { TimeLeft } from "./TimeLeft.tsx";
@@ -72,7 +75,7 @@ function RunningJob({ job, isAside, picture }: RunningJobProps) {
 				icon="close"
 				label={hasFailed ? appStrings.dismiss : appStrings.cancel}
 				size={18}
-				onClick={job.cancel}
+				onClick={() => cancel(job)}
 			/>
 		</li>
 	);
@@ -88,5 +91,39 @@ function JobHint({ job }: { job: Job }) {
 				{appStrings.signIn}
 			</Button>
 		);
-	return <p>{stage.failure}</p>;
+	return (
+		<>
+			<p>{stage.failure}</p>
+			{stage.result && <LeftResult job={job} path={stage.result} />}
+		</>
+	);
+}
+
+/** What can be done with a result that could not be put in place. */
+function LeftResult({ job, path }: { job: Job; path: string }) {
+	const kind = mediaKindOfPath(path);
+	return (
+		<div className={styles.result}>
+			<Button kind="plain" size="small" onClick={job.placeAgain}>
+				{appStrings.retry}
+			</Button>
+			{kind !== "unknown" && (
+				<Button
+					kind="plain"
+					size="small"
+					onClick={() =>
+						saveResultToDevice(kind === "video" ? "videoEdit" : "edit", path)
+					}
+				>
+					{appStrings.save}
+				</Button>
+			)}
+		</div>
+	);
+}
+
+async function cancel(job: Job): Promise<void> {
+	const { value: stage } = job.stage;
+	const isLost = typeof stage === "object" && stage.result !== undefined;
+	if (!isLost || (await agreesToDiscard())) job.cancel();
 }

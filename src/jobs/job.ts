@@ -16,6 +16,8 @@ export interface Job {
 	readonly isAwaited?: boolean;
 	/** Ends it, or forgets one that has failed. */
 	cancel: () => void;
+	/** Puts the result in place once more, where that has failed. */
+	placeAgain?: () => void;
 }
 
 export type JobStage =
@@ -25,4 +27,8 @@ export type JobStage =
 	| "away"
 	/** It goes on once somebody signs in to its account. */
 	| "signedOut"
-	| { failure: string };
+	| {
+			failure: string;
+			/** The path of what has been made all the same, and can't be put in place. */
+			result?: string;
+	  };

@@ -7,6 +7,7 @@ import { configureRemoteConfig } from "../backend/remoteConfig/remoteConfig.ts";
 import { isWithoutConnection, pause } from "../backend/storage/uploadFile.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { DiskFullError, isDiskFull } from "../platform/files/fileErrors.ts";
+import { localFileExists } from "../platform/files/localFiles.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
 import { agreeToPrice } from "../store/credits/agreeToPrice.ts";
@@ -66,6 +67,14 @@ export class JobWork implements Job {
 		void callOffJob(this.purpose);
 	};
 
+	placeAgain = (): void => {
+		this.#isTriedAgain = false;
+		void moveJob(this.purpose, "failed", {
+			state: "stored",
+			failure: undefined,
+		});
+	};
+
 	async #run(): Promise<void> {
 		for (let job = this.job; job; job = this.job) {
 			const { state } = job;
@@ -88,10 +97,14 @@ export class JobWork implements Job {
 		}
 	}
 
-	#step({ jobId, state, failure }: AppJob, signal: AbortSignal): Promise<void> {
+	#step(
+		{ jobId, state, failure, outputPath }: AppJob,
+		signal: AbortSignal,
+	): Promise<void> {
+		const result = localFileExists(outputPath) ? outputPath : undefined;
 		this.stage.value =
 			failure !== undefined
-				? { failure }
+				? { failure, result }
 				: state === "sending"
 					? "here"
 					: "away";

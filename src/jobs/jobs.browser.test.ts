@@ -1,6 +1,7 @@
 import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { openMedia } from "../../engine/media/openMedia.ts";
 import { makeVideo, numberIn } from "../../engine/media/testVideo.ts";
+import type { JobRoute } from "../../protocol/jobs.ts";
 import {
 	listLocalFiles,
 	loadLocalFiles,
@@ -10,8 +11,10 @@ import {
 import { loadPreferences } from "../platform/preferences/preferenceTable.ts";
 import { currentToast } from "../ui/overlay/toasts.ts";
 import type { AppJob } from "./appJob.ts";
+import { jobWorks } from "./followJobs.ts";
 import { followJobsAlone } from "./followJobsAlone.testing.ts";
 import { jobEnds, noteTold } from "./jobEnds.ts";
+import { registerJobOwner } from "./jobOwners.ts";
 import { startJob } from "./startJob.ts";
 import { callOffJob } from "./storedJobs.ts";
 
@@ -162,4 +165,30 @@ test("who asks for what no server can do any more hears that, and not only that 
 	const text = "can't be reached right now";
 	await expect.poll(() => currentToast.value?.text).toContain(text);
 	await callOffJob(job?.jobId ?? "");
+});
+
+test("a result that can't be put in place stays, and can be put there later", async () => {
+	const projectFolder = "projects/4711/";
+	await writeLocalFile(`${projectFolder}config.json`, "{}");
+	let isBroken = true;
+	registerJobOwner("photo", async () => async () => {
+		if (isBroken) throw new Error("The photo can't be read");
+		return `${projectFolder}there.png`;
+	});
+	const canvas = new OffscreenCanvas(8, 8);
+	canvas.getContext("2d")?.fillRect(0, 0, 8, 8);
+	const job = await startJob({
+		feature: "colorize",
+		route: "/test/negative" as JobRoute,
+		files: { image: new File([await canvas.convertToBlob()], "picked.png") },
+		options: {},
+		owner: { kind: "photo", projectFolder },
+	});
+	const work = jobWorks.value.find(({ purpose }) => purpose === job?.jobId);
+	await expect
+		.poll(() => work?.stage.value)
+		.toMatchObject({ result: expect.stringContaining(job?.jobId ?? "") });
+	isBroken = false;
+	work?.placeAgain();
+	expect(await resultPath(job)).toBe(`${projectFolder}there.png`);
 });

@@ -1,10 +1,9 @@
 import type { PaidTool } from "../../../protocol/store.ts";
-import { appStrings } from "../../l10n/appStrings.ts";
+import { agreesToDiscard } from "../../jobs/agreesToDiscard.ts";
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { Payment } from "../../store/credits/openPayments.ts";
 import { mayCost, payForTool } from "../../store/credits/payForTool.ts";
-import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
 import { say } from "../../ui/overlay/said.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { editUi } from "../editUi.ts";
@@ -143,13 +142,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	/** The user's ✕: drops the change, after asking where that can't be had again for nothing. */
 	async cancel(): Promise<void> {
 		const trial = this.#trial;
-		const isSure =
-			!trial?.isDear?.() ||
-			(await showTwoActionDialog({
-				title: appStrings.discardResultQuestion,
-				confirmLabel: appStrings.discard,
-				danger: true,
-			}));
+		const isSure = !trial?.isDear?.() || (await agreesToDiscard());
 		if (isSure && this.#trial === trial) this.drop();
 	}
 
