@@ -28,7 +28,7 @@ import { mailSender } from "./mail/sendMail.ts";
 import { Notices } from "./notices/notices.ts";
 import { Health } from "./operator/health.ts";
 import { Moderation } from "./operator/moderation.ts";
-import { wasAwaySince } from "./outages.ts";
+import { logFault, sentenceOf, wasAwaySince } from "./outages.ts";
 import { Pages } from "./pages/pages.ts";
 import { People } from "./people/people.ts";
 import { RemoteConfig } from "./remoteConfig.ts";
@@ -93,6 +93,8 @@ async function openRooms(
 	open(new Usage(base.database, settings));
 	open(new Pages(settings));
 	const fileStore = openFileStore(settings);
+	// People can be served before it is there, but a wrong key shall be known at once.
+	fileStore.check().catch((error) => logFault(sentenceOf(error)));
 	open(new Health(base.database, fileStore));
 	const files = open(new PeoplesFiles(base.database, fileStore));
 	const shelf = new Shelf(settings);

@@ -1,4 +1,9 @@
-import { type IDBPDatabase, wrap } from "idb";
+import {
+	type IDBPDatabase,
+	type IDBPTransaction,
+	type StoreNames,
+	wrap,
+} from "idb";
 import { ValueNotifier } from "./notifier.ts";
 
 /**
@@ -25,19 +30,32 @@ export async function databasesIn(bucket: string): Promise<IDBFactory> {
 	return opened?.indexedDB ?? indexedDB;
 }
 
-/** Opens a database of the app; `closed` hears when it has to be opened again. */
+/** Changes a database: its tables, and by `change` what lies in them. */
+export type DatabaseStep<Tables> = (
+	database: IDBPDatabase<Tables>,
+	change: IDBPTransaction<Tables, StoreNames<Tables>[], "versionchange">,
+) => void;
+
+/**
+ * Opens a database of the app; `closed` hears when it has to be opened again. Each device takes
+ * each of the `steps` once, in their order: add new ones at the end and leave the others as they
+ * are, for people have what they have made.
+ */
 export async function openDatabase<Tables>(
 	name: string,
-	version: number,
-	create: (database: IDBPDatabase<Tables>) => void,
+	steps: readonly DatabaseStep<Tables>[],
 	closed: () => void,
 	databases = indexedDB,
 ): Promise<IDBPDatabase<Tables>> {
 	try {
-		const opening = databases.open(name, version);
+		const opening = databases.open(name, steps.length);
 		const wrapped = () =>
 			wrap(opening.result) as unknown as IDBPDatabase<Tables>;
-		opening.onupgradeneeded = () => create(wrapped());
+		opening.onupgradeneeded = ({ oldVersion }) => {
+			const change = wrap(opening.transaction as IDBTransaction);
+			for (const step of steps.slice(oldVersion))
+				step(wrapped(), change as unknown as Parameters<typeof step>[1]);
+		};
 		await wrap(opening);
 		const database = opening.result;
 		database.onclose = closed;

@@ -17,12 +17,13 @@ let opened: Promise<IDBPDatabase<Tables>> | undefined;
 function open(): Promise<IDBPDatabase<Tables>> {
 	opened ??= openDatabase<Tables>(
 		"klipora-files",
-		1,
-		(database) => {
-			const files = database.createObjectStore("files", { keyPath: "path" });
-			files.createIndex("content", "content");
-			database.createObjectStore("counters");
-		},
+		[
+			(database) => {
+				const files = database.createObjectStore("files", { keyPath: "path" });
+				files.createIndex("content", "content");
+				database.createObjectStore("counters");
+			},
+		],
 		() => {
 			opened = undefined;
 		},

@@ -69,8 +69,7 @@ class PreferenceTable {
 	async #connect(): Promise<IDBPDatabase> {
 		const database = await openDatabase(
 			"preferences",
-			1,
-			(created) => void created.createObjectStore(table),
+			[(created) => void created.createObjectStore(table)],
 			() => {
 				this.#opening = undefined;
 			},

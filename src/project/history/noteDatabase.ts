@@ -1,5 +1,9 @@
 import type { DBSchema, IDBPDatabase } from "idb";
-import { databasesIn, openDatabase } from "../../platform/database.ts";
+import {
+	type DatabaseStep,
+	databasesIn,
+	openDatabase,
+} from "../../platform/database.ts";
 
 /**
  * A place for notes of edits whose files take longer to write: what is noted lies, within
@@ -12,15 +16,14 @@ export class NoteDatabase<Tables extends DBSchema> {
 
 	constructor(
 		private readonly name: string,
-		private readonly create: (created: IDBPDatabase<Tables>) => void,
+		private readonly steps: readonly DatabaseStep<Tables>[],
 	) {}
 
 	async open(): Promise<IDBPDatabase<Tables>> {
 		this.#opening ??= databasesIn("edits").then((databases) =>
 			openDatabase<Tables>(
 				this.name,
-				1,
-				this.create,
+				this.steps,
 				() => {
 					this.#opening = undefined;
 					this.opened = undefined;

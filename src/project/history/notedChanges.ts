@@ -26,13 +26,12 @@ type NotedChange = {
 	| Exclude<HistoryChange, { step: unknown }>
 );
 
-const notes = new NoteDatabase<Tables>(
-	"klipora-edits",
-	(created) =>
-		void created.createObjectStore("changes", {
-			keyPath: ["folder", "version"],
-		}),
-);
+const notes = new NoteDatabase<Tables>("klipora-edits", [
+	(created) => {
+		const keyPath = ["folder", "version"];
+		created.createObjectStore("changes", { keyPath });
+	},
+]);
 
 /** Changes above `version`, oldest first. From then on, notes are taken at once. */
 export async function readNotedChanges(

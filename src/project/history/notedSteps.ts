@@ -28,10 +28,12 @@ export interface NotedStep {
 	edit: PhotoEdit;
 }
 
-const notes = new NoteDatabase<Tables>("klipora-photo-edits", (created) => {
-	created.createObjectStore("steps", { keyPath: ["folder", "number"] });
-	created.createObjectStore("shown");
-});
+const notes = new NoteDatabase<Tables>("klipora-photo-edits", [
+	(created) => {
+		created.createObjectStore("steps", { keyPath: ["folder", "number"] });
+		created.createObjectStore("shown");
+	},
+]);
 
 const stepsOf = (folder: string, after = 0) =>
 	IDBKeyRange.bound([folder, after], [folder, Number.MAX_VALUE], true);
