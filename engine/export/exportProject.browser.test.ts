@@ -228,14 +228,15 @@ test("says so when the storage is full", async () => {
 	await expectNothingLeft();
 });
 
-test("names the moment that cannot be read", async () => {
+test("names what cannot be read", async () => {
 	await open();
 	const whole = saved.get("/b.mp4") as File;
 	saved.delete("/b.mp4");
 	await open();
-	await expect(compositor.startCompositorExport(settings)).rejects.toThrow(
-		"can't be read",
-	);
+	for (const muted of [false, true])
+		await expect(
+			compositor.startCompositorExport({ ...settings, muted }),
+		).rejects.toMatchObject({ problem: "unreadableMedia", itemId: "b0" });
 	saved.set("/b.mp4", whole);
 	await expectNothingLeft();
 });

@@ -101,10 +101,12 @@ export function addInput(core: FFmpegCore, path: string, file: Blob): void {
 	});
 }
 
+/** `failed` hears of bytes that found no room: the program may end as if all were well. */
 export function addOutput(
 	core: FFmpegCore,
 	path: string,
 	access: FileAccess,
+	failed: () => void,
 ): void {
 	addFile(core, path, {
 		get size() {
@@ -112,9 +114,14 @@ export function addOutput(
 		},
 		read: (target, at) => access.read(target, { at }),
 		write(data, at) {
-			const written = access.write(data, { at });
-			if (written < data.length) throw new Error("No space is left.");
-			return written;
+			try {
+				const written = access.write(data, { at });
+				if (written === data.length) return written;
+			} catch {
+				// Browsers refuse it, or write a part.
+			}
+			failed();
+			throw new Error("No space is left.");
 		},
 		truncate: (size) => access.truncate(size),
 	});

@@ -15,6 +15,9 @@ interface FfmpegOrder {
 	outputs: string[];
 }
 
+/** The return code when the outputs did not find room. */
+const noRoomCode = 28;
+
 /** Runs one command line; its memory is only given back when its thread ends. */
 export class FfmpegProgram {
 	constructor(private readonly files: EngineFiles) {}
@@ -40,19 +43,22 @@ export class FfmpegProgram {
 		);
 		const accesses: FileAccess[] = [];
 		let isWhole = false;
+		let hasRoom = true;
 		try {
 			for (const [index, { place }] of outputs.entries()) {
 				const access = await openFileAccess(place);
 				accesses.push(access);
-				addOutput(core, order.outputs[index] as string, access);
+				addOutput(core, order.outputs[index] as string, access, () => {
+					hasRoom = false;
+				});
 			}
 			const returnCode =
 				order.program === "ffmpeg"
 					? core.exec(...order.args)
 					: core.ffprobe(...order.args);
 			for (const access of accesses) access.flush();
-			isWhole = returnCode === 0;
-			return returnCode;
+			isWhole = returnCode === 0 && hasRoom;
+			return hasRoom ? returnCode : noRoomCode;
 		} finally {
 			for (const access of accesses) access.close();
 			for (const file of outputs)

@@ -28,6 +28,7 @@ import {
 	watchLocalFolder,
 } from "./localFolders.ts";
 import { listLostFiles } from "./lostFiles.ts";
+import { startWriter } from "./startWriter.testing.ts";
 
 const folder = "tests/files";
 const read = async (path: string) => (await openLocalFile(path)).text();
@@ -48,33 +49,6 @@ async function contentsSince(before: readonly string[]): Promise<string[]> {
 }
 
 afterEach(() => deleteLocalFolder("tests"));
-
-/** Another page or another worker of this app, as a second tab would be. */
-function startWriter(kind: "page" | "worker", options: Record<string, string>) {
-	const url = new URL("./fileWriter.testing.ts", import.meta.url);
-	for (const [name, value] of Object.entries(options))
-		url.searchParams.set(name, value);
-	if (kind === "worker") {
-		const worker = new Worker(url, { type: "module" });
-		return {
-			listen: (listener: (data: unknown) => void) => {
-				worker.onmessage = ({ data }) => listener(data);
-			},
-			end: () => worker.terminate(),
-		};
-	}
-	const frame = document.createElement("iframe");
-	frame.srcdoc = `<script type="module" src="${url}"></script>`;
-	document.body.append(frame);
-	return {
-		listen: (listener: (data: unknown) => void) => {
-			addEventListener("message", ({ data, source }) => {
-				if (source === frame.contentWindow) listener(data);
-			});
-		},
-		end: () => frame.remove(),
-	};
-}
 
 test("files are written, replaced, copied and deleted", async () => {
 	const a = `${folder}/a.json`;

@@ -5,6 +5,7 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import { startWriter } from "../../platform/files/startWriter.testing.ts";
 import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
@@ -64,6 +65,18 @@ test("opening media empties the work folders but for the picked file", async () 
 	await createWorkFolders(["in/picked.mp4"]);
 	expect(localFileExists("in/older.mp4")).toBe(false);
 	expect(localFileExists("in/picked.mp4")).toBe(true);
+});
+
+test("what another tab works with stays until that is closed", async () => {
+	const tab = startWriter("page", { folder: "tmp", add: "1" });
+	await new Promise((written) => tab.listen(written));
+	await expect.poll(() => localFileExists("tmp/sum")).toBe(true);
+	await createWorkFolders([]);
+	expect(localFileExists("tmp/sum")).toBe(true);
+	tab.end();
+	await expect
+		.poll(() => createWorkFolders([]).then(() => localFileExists("tmp/sum")))
+		.toBe(false);
 });
 
 test("the open project is named by any path in it", () => {

@@ -50,6 +50,17 @@ test("a video whose sound only FFmpeg reads is heard, and keeps its pictures", a
 	expect(codec).toBe("avc");
 });
 
+test("a file with nothing but sound is no video, whatever it is called", async () => {
+	const made = "/data/song.mp4";
+	await ffmpegService.runFfmpegCommand(
+		`-f lavfi -i sine=d=1 -c:a ac3 ${made}`.split(" "),
+	);
+	const picked = new File([await openLocalFile(made)], "song.mp4");
+	await expect(prepareClipMedia("song/", picked, engine)).rejects.toThrow(
+		"isn't a video",
+	);
+});
+
 test("converting can be cancelled, and what FFmpeg can't read is refused", async () => {
 	const stop = conversions.running.listen(() =>
 		conversions.running.value[0]?.cancel(),

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from "vitest";
+import { cdp } from "vitest/browser";
 import { openMedia } from "../../../../engine/media/openMedia.ts";
 import {
 	deleteLocalFile,
@@ -81,6 +82,28 @@ test("an effect that nobody wants any more is given up, one that can't be made f
 	// A name that means nothing changes nothing.
 	effects.follow([voice("Robot")]);
 	expect(heardSound(voice("Robot"), folder).path).toBe(source);
+});
+
+test("a voice is never taken for disguised that found no room", async () => {
+	const robot = voice("robot");
+	const quota = (quotaSize?: number) =>
+		cdp().send("Storage.overrideQuotaForOrigin", {
+			origin: location.origin,
+			quotaSize,
+		});
+	const { usage = 0 } = await navigator.storage.estimate();
+	await quota(usage + 100_000);
+	try {
+		effects.follow([robot]);
+		await expect(effects.whenWhole()).rejects.toMatchObject({
+			problem: "plainVoice",
+			itemId: robot.clipId,
+		});
+	} finally {
+		await quota();
+	}
+	await effects.whenWhole();
+	expect(await secondsOf(heardSound(robot, folder).path)).toBeCloseTo(30, 1);
 });
 
 test("every effect is made of filters that are there", async () => {

@@ -1,5 +1,5 @@
-import { afterEach, beforeAll, expect, test } from "vitest";
-import { userEvent } from "vitest/browser";
+import { afterEach, beforeAll, expect, test, vi } from "vitest";
+import { cdp, userEvent } from "vitest/browser";
 import { openMedia } from "../../../../engine/media/openMedia.ts";
 import { makeVideo } from "../../../../engine/media/testVideo.ts";
 import { appFiles } from "../../../native/appFiles.ts";
@@ -16,6 +16,7 @@ import type { VoiceOver } from "./voiceOver.ts";
 
 /** The air between the loudspeaker and the microphone, which hears only the film. */
 let air: { context: AudioContext; delay: DelayNode; heard: MediaStream };
+let engine: CompositorController;
 let session: EditorSession;
 let voice: VoiceOver;
 /** What the open microphone gives. */
@@ -43,7 +44,7 @@ beforeAll(async () => {
 	setProcessingPixelBudget(2560 * 1440);
 	// Browsers let nobody hear anything before the first tap.
 	await userEvent.click(document.body);
-	const engine = new CompositorController(appFiles);
+	engine = new CompositorController(appFiles);
 	const folder = await createVideoProject(
 		await makeVideo({ seconds: 6 }),
 		engine,
@@ -200,4 +201,55 @@ test("the end of the film ends the take; a countdown can be called off, and ends
 	const take = takes().at(-1);
 	expect(take?.startSec).toBeCloseTo(5, 1);
 	expect(take?.durationSec).toBeCloseTo(1, 1);
+});
+
+test("nobody is heard who leaves while the browser still asks, or who stops at once", async () => {
+	const before = takes().length;
+	await voice.close();
+	const asked = vi.spyOn(navigator.mediaDevices, "getUserMedia");
+	let allow = () => {};
+	asked.mockImplementationOnce(async () => {
+		await new Promise<void>((allowed) => {
+			allow = allowed;
+		});
+		heard = air.heard.clone();
+		return heard;
+	});
+	const recording = voice.toggle();
+	await voice.close();
+	allow();
+	await recording;
+	expect(heard.getTracks().map(({ readyState }) => readyState)).toEqual([
+		"ended",
+	]);
+
+	await session.playback.seek(0);
+	await voice.hold();
+	await voice.release();
+	expect(takes()).toHaveLength(before);
+});
+
+test("a take is kept by who goes back twice, and one without room locks nothing", async () => {
+	const { projectFolder } = session;
+	const leave = async () => {
+		// The panel's end, and at once the editor's.
+		const ends = await Promise.allSettled([voice.close(), session.close()]);
+		session = await EditorSession.open(projectFolder, engine);
+		voice = session.voiceOver;
+		return ends.map(({ status }) => status);
+	};
+	const before = takes().length;
+	await session.playback.seek(0);
+	await recordUntil(1);
+	expect(await leave()).toEqual(["fulfilled", "fulfilled"]);
+	expect(takes()).toHaveLength(before + 1);
+
+	await recordUntil(1);
+	const origin = location.origin;
+	await cdp().send("Storage.overrideQuotaForOrigin", { origin, quotaSize: 1 });
+	const left = leave();
+	await expect.poll(() => voice.take.value).toBe(undefined);
+	await cdp().send("Storage.overrideQuotaForOrigin", { origin });
+	expect(await left).toEqual(["rejected", "fulfilled"]);
+	expect(takes()).toHaveLength(before + 1);
 });
