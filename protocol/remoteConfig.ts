@@ -22,6 +22,8 @@ export const serverFacts = {
 	captions_language: "",
 	/** Whether films with sounds of people's own may be given to everybody: a service knows whose they are. */
 	checks_music: false,
+	/** Who else hears what people let the app tell, by name; empty where nobody. */
+	usage_service: "",
 	/** What the operator wants other than usual for the server's work, as JSON: credits by routes. */
 	job_prices: "{}",
 	/** What a new account may spend; 0 where nothing costs anything. */
@@ -48,6 +50,14 @@ export const operatorSwitches = {
 	appMinVersion: "1.0.0",
 	/** Where the maker shows their apps: home links to it on wide screens; empty where nowhere. */
 	ourAppsUrl: "",
+	/** The maker's other pages; home's end and the settings lead to those that are named. */
+	websiteUrl: "",
+	aboutUrl: "",
+	careersUrl: "",
+	contactUrl: "",
+	instagramUrl: "",
+	xUrl: "",
+	linkedinUrl: "",
 	/** Where the app's own files lie that it fetches when they are needed: filters, music, models. */
 	appAssetsCDNUrl: "/",
 

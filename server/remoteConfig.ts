@@ -35,6 +35,7 @@ export class RemoteConfig {
 			...(await this.#wishes.read()),
 			...Object.fromEntries(services),
 			signup_free_credits: this.settings.welcomeGift,
+			usage_service: this.settings.measuring ? "Google Analytics" : "",
 		};
 	}
 }

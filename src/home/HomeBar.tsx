@@ -11,6 +11,7 @@ import { Button } from "../ui/components/Button.tsx";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { Logo } from "../ui/components/Logo.tsx";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
+import { AccountButton } from "./AccountButton.tsx";
 import styles from "./HomeBar.module.css";
 import { showProjects } from "./projects/showProjects.tsx";
 
@@ -35,7 +36,11 @@ export function HomeBar() {
 	return (
 		<>
 			<span ref={top} className={styles.top} />
-			<header ref={bar} className={styles.bar}>
+			<header
+				ref={bar}
+				className={styles.bar}
+				data-full={offersPro || undefined}
+			>
 				<div className={styles.start}>
 					<IconButton
 						icon="menu"
@@ -64,6 +69,7 @@ export function HomeBar() {
 							</Button>
 						</span>
 					)}
+					<AccountButton />
 					<CreditsButton />
 					{offersPro && <ProButton />}
 				</div>

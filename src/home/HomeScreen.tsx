@@ -1,6 +1,7 @@
 import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { AiTools } from "./AiTools.tsx";
+import { AboutSection } from "./about/AboutSection.tsx";
 import { eraserFilms, lookFilms, textFilms } from "./demoFilms.ts";
 import { HeaderCarousel } from "./HeaderCarousel.tsx";
 import { HomeBar } from "./HomeBar.tsx";
@@ -68,6 +69,7 @@ export default function HomeScreen({ showTour }: { showTour: () => void }) {
 							{appStrings.shareSlogan}
 						</Button>
 					)}
+					<AboutSection />
 					<p>{appStrings.poweredByMaker}</p>
 				</footer>
 			</main>

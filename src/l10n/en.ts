@@ -74,6 +74,7 @@ export const en = {
 	cancelPlan: "Cancel Plan",
 	cannotUseOwnReferralCode: "You cannot use your own referral code",
 	captions: "Captions",
+	careers: "Careers",
 	catalogFailed: "This couldn't be loaded. Check your connection.",
 	cats: "Cats",
 	changeCover: "Change Cover",
@@ -96,15 +97,19 @@ export const en = {
 	clear: "Clear",
 	clipEnd: "End of the clip",
 	clipHasNoSound: "This clip has no sound.",
+	company: "Company",
+	contact: "Contact",
 	darkMode: "Dark Mode",
 	deleteAccountTakes:
 		"This deletes your profile, your templates and all files in your account, for others too.",
 	erasedUntil:
 		"From {time} on, it may be seen again. Go there and mark it once more.",
 	exportWithoutIt: "Export without it",
+	followUs: "Follow Us",
 	help: "Help",
 	filmTooLongForTemplate:
 		"This video is too long for a template. Remove some clips or keyframes.",
+	legal: "Legal",
 	like: "Like",
 	liked: "Liked",
 	memberSince: "Since {date}",
@@ -869,6 +874,7 @@ export const en = {
 	upload: "Upload",
 	upperLip: "Upper Lip",
 	upToSize: "up to {size}",
+	usageGoesTo: "It goes to {receivers}.",
 	usageQuestion:
 		"May the app tell its makers what breaks and which tools you use? Your videos, photos and texts are never sent.",
 	useCredits: { one: "Use {count} Credit", other: "Use {count} Credits" },

@@ -1,12 +1,16 @@
 import { LoadFailed } from "../../content/catalog/LoadFailed.tsx";
 import { useCatalog } from "../../content/catalog/useCatalog.ts";
+import { HomeSection } from "../../home/HomeSection.tsx";
 import { StyleRow } from "../../home/styles/StyleRow.tsx";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
 import { drawnSections, styleCatalog } from "../../media/style/restyleMedia.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { showScreen } from "../../ui/overlay/dialogs.ts";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
+import { StyleSectionScreen } from "./StyleSectionScreen.tsx";
 import styles from "./StylesScreen.module.css";
 
 /** All styles, each as it moves; a tap shows a film or photo of the user's in one. */
@@ -19,10 +23,17 @@ export default function StylesScreen() {
 			{typeof catalog === "object" && (
 				<div className={styles.sections}>
 					{catalog.sections.map(({ name, metadata, items }) => (
-						<section key={name} className={styles.section}>
-							<h2>{localizedValueForLocale(metadata.title ?? {})}</h2>
-							<StyleRow items={items} eager />
-						</section>
+						<div key={name} className={styles.section}>
+							<HomeSection
+								title={localizedValueForLocale(metadata.title ?? {})}
+								onSeeAll={() => {
+									logAnalyticsEvent("ps_all_tap", { category: name });
+									void showScreen(<StyleSectionScreen first={name} />);
+								}}
+							>
+								<StyleRow items={items} eager />
+							</HomeSection>
+						</div>
 					))}
 				</div>
 			)}

@@ -61,3 +61,15 @@ test("what a model films comes also to a closed app, and only where there is one
 	await service.stop();
 	app.backend = undefined;
 });
+
+test("a kind of styles has a page of its own, which leads to the other kinds", async () => {
+	await page.goto(address);
+	const see = (name: string) =>
+		page.getByRole("region", { name }).getByText("See all").tap();
+	await see("Styles");
+	await see("Painted");
+	await page.getByRole("tab", { name: "Painted", selected: true }).waitFor();
+	await page.getByRole("tab", { name: "Printed" }).tap();
+	await pick("Pop art", film);
+	await page.getByRole("button", { name: "Apply" }).waitFor();
+});

@@ -1,6 +1,8 @@
 import { version } from "../../../package.json";
 import type { PageName } from "../../../protocol/pages.ts";
 import { AccountRow } from "../../account/AccountRow.tsx";
+import { getRemoteConfigString } from "../../backend/remoteConfig/remoteConfig.ts";
+import { openPage, pageTitle } from "../../home/about/openPage.ts";
 import { canShareApp, shareApp } from "../../home/shareApp.ts";
 import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
@@ -21,7 +23,6 @@ import { useNotifier } from "../../ui/useNotifier.ts";
 import { isDarkModeSetting, switchAppearance } from "../appearance.ts";
 import { chooseLanguage, currentLanguageLabel } from "../language.tsx";
 import { NoticesRow } from "../notices/NoticesRow.tsx";
-import { openPage, pageTitle } from "../pages/openPage.ts";
 import { askForRating } from "../rating/rateUs.tsx";
 import { UsageRow } from "../usage/UsageRow.tsx";
 import styles from "./SettingsScreen.module.css";
@@ -36,6 +37,7 @@ const smallPrint = (): PageName[] => [
 export default function SettingsScreen() {
 	useNotifier(userPreferences);
 	useLogScreen("set_init");
+	const website = getRemoteConfigString("websiteUrl", "");
 	return (
 		<AppScreenScaffold narrow bar={<TopBar title={appStrings.settings} />}>
 			<div className={styles.page}>
@@ -94,10 +96,21 @@ export default function SettingsScreen() {
 					{canShareApp() && (
 						<ListRow
 							icon="shareButton"
-							title={appStrings.shareSlogan}
+							title={`${appStrings.share} ${appName}`}
 							onClick={() => {
 								logAnalyticsEvent("set_share_tap");
 								shareApp();
+							}}
+						/>
+					)}
+					{website && (
+						<ListRow
+							icon="website"
+							title={appStrings.website}
+							leads
+							onClick={() => {
+								logAnalyticsEvent("set_web_tap");
+								launchExternalUrl(website);
 							}}
 						/>
 					)}

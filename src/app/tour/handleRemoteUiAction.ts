@@ -1,10 +1,10 @@
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openPage } from "../../home/about/openPage.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import type { OnEvent } from "../../remoteUi/runtime/arguments.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { canNotify, setNotices } from "../notices/phoneNotices.ts";
-import { openPage } from "../pages/openPage.ts";
 
 const eventName =
 	/^[a-z0-9]{1,6}_[a-z0-9]{1,8}_(tap|pick|change|skip|confirm|submit|play|gen|create|start|done|fail|recv|show|download|share|save|nav)$/;

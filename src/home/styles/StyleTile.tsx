@@ -5,6 +5,7 @@ import {
 } from "../../content/catalog/catalogItem.ts";
 import type { MediaItem } from "../../content/catalog/contentData.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
+import { PictureShow } from "../../media/view/PictureShow.tsx";
 import { useReducedMotion } from "../../ui/motion/useReducedMotion.ts";
 import styles from "./StyleTile.module.css";
 import { startStyle } from "./startStyle.ts";
@@ -17,24 +18,35 @@ interface StyleTileProps {
 /** A style as it moves: one scene shows them all. A tap shows a film or photo of the user's in it. */
 export function StyleTile({ item, eager }: StyleTileProps) {
 	const isStill = useReducedMotion();
+	const pictures = picturesOf(item);
 	return (
 		<button
 			type="button"
 			className={styles.tile}
 			onClick={() => startStyle(itemId(item))}
 		>
-			<MediaView
-				path={loopOf(item)}
-				video={{ paused: isStill }}
-				eager={eager}
-				className={styles.picture}
-			/>
+			{pictures.length > 1 ? (
+				<PictureShow paths={pictures} className={styles.picture} />
+			) : (
+				<MediaView
+					path={loopOf(item)}
+					video={{ paused: isStill }}
+					eager={eager}
+					className={styles.picture}
+				/>
+			)}
 			<span className={styles.name} dir="auto">
 				{itemName(item)}
 			</span>
 		</button>
 	);
 }
+
+/** Several pictures of what a style makes, where its catalog has them. */
+const picturesOf = ({ filePath, thumbnails }: MediaItem) =>
+	(thumbnails?.names ?? []).map((name) =>
+		filePath.replace(/[^/]+$/, name.slice(name.lastIndexOf("/") + 1)),
+	);
 
 /** Lies beside the still picture of its tile in the editor. */
 const loopOf = ({ filePath }: MediaItem) =>

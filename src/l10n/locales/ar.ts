@@ -70,6 +70,7 @@ export default {
 	cancelPlan: "إلغاء الاشتراك",
 	cannotUseOwnReferralCode: "لا يمكنك استخدام رمز الدعوة الخاص بك.",
 	captions: "الترجمة",
+	careers: "الوظائف",
 	catalogFailed: "تعذّر التحميل. تحقق من اتصالك.",
 	cats: "قطط",
 	changeCover: "تغيير الغلاف",
@@ -94,15 +95,19 @@ export default {
 	clear: "مسح",
 	clipEnd: "نهاية المقطع",
 	clipHasNoSound: "لا يوجد صوت في هذا المقطع.",
+	company: "الشركة",
+	contact: "اتصل بنا",
 	darkMode: "الوضع الداكن",
 	deleteAccountTakes:
 		"سيختفي ملفك الشخصي وقوالبك وكل ملفات حسابك، عند الآخرين أيضًا.",
 	erasedUntil:
 		"ابتداءً من {time} قد يظهر من جديد. انتقل إلى هناك وحدّده مرة أخرى.",
 	exportWithoutIt: "التصدير بدونه",
+	followUs: "تابعنا",
 	help: "المساعدة",
 	filmTooLongForTemplate:
 		"هذا الفيديو طويل جدًا ليكون قالبًا. قلّل مقاطعه وإطاراته الرئيسية.",
+	legal: "قانوني",
 	like: "إعجاب",
 	liked: "أعجبتني",
 	memberSince: "تاريخ الانضمام: {date}",
@@ -578,7 +583,7 @@ export default {
 	position: "الموضع",
 	postAsTemplate: "نشر كقالب",
 	postAsTemplateTitle: "نشر كقالب",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "بدعم من Brennolt",
 	previous: "السابق",
 	priceFromDay: "ثم {price} ابتداءً من {date}",
 	pricePerMonth: "{price} شهريًا",
@@ -874,6 +879,7 @@ export default {
 	upload: "رفع",
 	upperLip: "العليا",
 	upToSize: "حتى {size}",
+	usageGoesTo: "يصل ذلك إلى {receivers}.",
 	usageQuestion:
 		"هل يمكن للتطبيق أن يخبر صانعيه بما يتعطل وبالأدوات المستخدمة؟ لا تُرسَل معه أبدًا فيديوهاتك وصورك ونصوصك.",
 	useCredits: {

@@ -74,6 +74,7 @@ export default {
 	cancelPlan: "Cancel·la el pla",
 	cannotUseOwnReferralCode: "No pots fer servir el teu propi codi d’invitació.",
 	captions: "Subtítols",
+	careers: "Treballa amb nosaltres",
 	catalogFailed: "No s’ha pogut carregar. Comprova la connexió.",
 	cats: "Gats",
 	changeCover: "Canvia la portada",
@@ -96,15 +97,19 @@ export default {
 	clear: "Esborra",
 	clipEnd: "Final del clip",
 	clipHasNoSound: "Aquest clip no té so.",
+	company: "Empresa",
+	contact: "Contacte",
 	darkMode: "Mode fosc",
 	deleteAccountTakes:
 		"S’eliminaran el teu perfil, les teves plantilles i tots els fitxers del compte, també per als altres.",
 	erasedUntil:
 		"A partir de {time} es pot tornar a veure. Ves-hi i marca-ho un altre cop.",
 	exportWithoutIt: "Exporta sense això",
+	followUs: "Segueix-nos",
 	help: "Ajuda",
 	filmTooLongForTemplate:
 		"Aquest vídeo és massa llarg per a una plantilla. Treu-ne clips o fotogrames clau.",
+	legal: "Legal",
 	like: "M’agrada",
 	liked: "M’agrada",
 	memberSince: "Des de: {date}",
@@ -567,7 +572,7 @@ export default {
 	position: "Posició",
 	postAsTemplate: "Publica com a plantilla",
 	postAsTemplateTitle: "Publica com a plantilla",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Desenvolupat per Brennolt",
 	previous: "Anterior",
 	priceFromDay: "Després {price} (inici: {date})",
 	pricePerMonth: "{price} al mes",
@@ -856,6 +861,7 @@ export default {
 	upload: "Puja",
 	upperLip: "Superior",
 	upToSize: "fins a {size}",
+	usageGoesTo: "Això arriba a {receivers}.",
 	usageQuestion:
 		"Pot l’app dir als seus creadors què falla i quines eines fas servir? Els teus vídeos, fotos i textos no s’envien mai.",
 	useCredits: {

@@ -73,6 +73,7 @@ export default {
 	cancelPlan: "Zrušit předplatné",
 	cannotUseOwnReferralCode: "Vlastní kód použít nemůžete.",
 	captions: "Titulky",
+	careers: "Kariéra",
 	catalogFailed: "Nepodařilo se načíst. Zkontrolujte připojení.",
 	cats: "Kočky",
 	changeCover: "Změnit obálku",
@@ -100,14 +101,18 @@ export default {
 	clear: "Vymazat",
 	clipEnd: "Konec klipu",
 	clipHasNoSound: "Tento klip nemá zvuk.",
+	company: "Společnost",
+	contact: "Kontakt",
 	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablony a všechny soubory účtu zmizí, i pro ostatní.",
 	erasedUntil: "Od {time} může být zase vidět. Přejdi tam a označ to znovu.",
 	exportWithoutIt: "Exportovat bez toho",
+	followUs: "Sleduj nás",
 	help: "Nápověda",
 	filmTooLongForTemplate:
 		"Tento film je na šablonu příliš dlouhý. Uberte klipy nebo klíčové snímky.",
+	legal: "Právní informace",
 	like: "Líbí se mi",
 	liked: "Líbí se",
 	memberSince: "Registrace: {date}",
@@ -584,7 +589,7 @@ export default {
 	position: "Pozice",
 	postAsTemplate: "Zveřejnit jako šablonu",
 	postAsTemplateTitle: "Zveřejnit jako šablonu",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Vytvořil Brennolt",
 	previous: "Předchozí",
 	priceFromDay: "Potom {price}, od {date}",
 	pricePerMonth: "{price} za měsíc",
@@ -877,6 +882,7 @@ export default {
 	upload: "Nahrát",
 	upperLip: "Horní ret",
 	upToSize: "až {size}",
+	usageGoesTo: "Dostane to {receivers}.",
 	usageQuestion:
 		"Smí aplikace svým tvůrcům říct, co selhává a které nástroje se používají? Vaše videa, fotky ani texty se s tím nikdy neodesílají.",
 	useCredits: {

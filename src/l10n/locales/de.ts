@@ -74,6 +74,7 @@ export default {
 	cancelPlan: "Abo kündigen",
 	cannotUseOwnReferralCode: "Du kannst deinen eigenen Code nicht einlösen.",
 	captions: "Untertitel",
+	careers: "Karriere",
 	catalogFailed: "Das ließ sich nicht laden. Prüfe deine Verbindung.",
 	cats: "Katzen",
 	changeCover: "Cover ändern",
@@ -96,15 +97,19 @@ export default {
 	clear: "Leeren",
 	clipEnd: "Ende des Clips",
 	clipHasNoSound: "Dieser Clip hat keinen Ton.",
+	company: "Unternehmen",
+	contact: "Kontakt",
 	darkMode: "Dunkelmodus",
 	deleteAccountTakes:
 		"Dein Profil, deine Vorlagen und alle Dateien deines Kontos verschwinden, auch für andere.",
 	erasedUntil:
 		"Ab {time} ist es vielleicht wieder zu sehen. Geh dorthin und markiere es noch einmal.",
 	exportWithoutIt: "Ohne exportieren",
+	followUs: "Folge uns",
 	help: "Hilfe",
 	filmTooLongForTemplate:
 		"Für eine Vorlage ist dieses Video zu lang. Nimm ein paar Clips oder Keyframes heraus.",
+	legal: "Rechtliches",
 	like: "Gefällt mir",
 	liked: "Gefällt mir",
 	memberSince: "Dabei seit {date}",
@@ -581,7 +586,7 @@ export default {
 	position: "Position",
 	postAsTemplate: "Als Vorlage teilen",
 	postAsTemplateTitle: "Als Vorlage teilen",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Entwickelt von Brennolt",
 	previous: "Zurück",
 	priceFromDay: "Danach {price}, ab {date}",
 	pricePerMonth: "{price} pro Monat",
@@ -873,6 +878,7 @@ export default {
 	upload: "Hochladen",
 	upperLip: "Oberlippe",
 	upToSize: "bis zu {size}",
+	usageGoesTo: "Das bekommt: {receivers}.",
 	usageQuestion:
 		"Darf die App ihren Machern sagen, was schiefgeht und welche Werkzeuge benutzt werden? Deine Videos, Fotos und Texte gehen dabei nie mit.",
 	useCredits: {

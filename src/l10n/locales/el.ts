@@ -74,6 +74,7 @@ export default {
 	cannotUseOwnReferralCode:
 		"Δεν μπορείς να χρησιμοποιήσεις τον δικό σου κωδικό.",
 	captions: "Υπότιτλοι",
+	careers: "Καριέρα",
 	catalogFailed: "Δεν φορτώθηκε. Έλεγξε τη σύνδεσή σου.",
 	cats: "Γάτες",
 	changeCover: "Αλλαγή εξωφύλλου",
@@ -96,15 +97,19 @@ export default {
 	clear: "Καθαρισμός",
 	clipEnd: "Τέλος του κλιπ",
 	clipHasNoSound: "Αυτό το κλιπ δεν έχει ήχο.",
+	company: "Εταιρεία",
+	contact: "Επικοινωνία",
 	darkMode: "Σκούρο θέμα",
 	deleteAccountTakes:
 		"Το προφίλ σου, τα πρότυπά σου και όλα τα αρχεία του λογαριασμού σου θα χαθούν, και για τους άλλους.",
 	erasedUntil:
 		"Από το {time} και μετά μπορεί να φαίνεται ξανά. Πήγαινε εκεί και σημείωσέ το άλλη μία φορά.",
 	exportWithoutIt: "Εξαγωγή χωρίς αυτό",
+	followUs: "Ακολούθησέ μας",
 	help: "Βοήθεια",
 	filmTooLongForTemplate:
 		"Το βίντεο είναι πολύ μεγάλο για πρότυπο. Αφαίρεσε μερικά κλιπ ή keyframes.",
+	legal: "Νομικά",
 	like: "Μου αρέσει",
 	liked: "Μου αρέσουν",
 	memberSince: "Μέλος από: {date}",
@@ -574,7 +579,7 @@ export default {
 	position: "Θέση",
 	postAsTemplate: "Κοινοποίηση ως πρότυπο",
 	postAsTemplateTitle: "Νέο πρότυπο",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Με την υποστήριξη της Brennolt",
 	previous: "Προηγούμενο",
 	priceFromDay: "Μετά {price}, από {date}",
 	pricePerMonth: "{price}/μήνα",
@@ -864,6 +869,7 @@ export default {
 	upload: "Ανέβασμα",
 	upperLip: "Άνω χείλος",
 	upToSize: "έως {size}",
+	usageGoesTo: "Αποδέκτες: {receivers}.",
 	usageQuestion:
 		"Μπορεί η εφαρμογή να λέει στους δημιουργούς της τι χαλάει και ποια εργαλεία χρησιμοποιούνται; Τα βίντεο, οι φωτογραφίες και τα κείμενά σου δεν στέλνονται ποτέ μαζί.",
 	useCredits: { one: "Χρήση {count} credit", other: "Χρήση {count} credits" },

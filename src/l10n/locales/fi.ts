@@ -73,6 +73,7 @@ export default {
 	cancelPlan: "Peruuta tilaus",
 	cannotUseOwnReferralCode: "Et voi käyttää omaa koodiasi.",
 	captions: "Tekstitys",
+	careers: "Työpaikat",
 	catalogFailed: "Lataus ei onnistunut. Tarkista yhteytesi.",
 	cats: "Kissat",
 	changeCover: "Vaihda kansi",
@@ -98,15 +99,19 @@ export default {
 	clear: "Tyhjennä",
 	clipEnd: "Leikkeen loppu",
 	clipHasNoSound: "Tässä leikkeessä ei ole ääntä.",
+	company: "Yritys",
+	contact: "Yhteystiedot",
 	darkMode: "Tumma tila",
 	deleteAccountTakes:
 		"Profiilisi, mallisi ja kaikki tilisi tiedostot katoavat, myös muilta.",
 	erasedUntil:
 		"Kohdasta {time} alkaen se voi taas näkyä. Siirry sinne ja merkitse se uudelleen.",
 	exportWithoutIt: "Vie ilman sitä",
+	followUs: "Seuraa meitä",
 	help: "Ohje",
 	filmTooLongForTemplate:
 		"Video on liian pitkä malliksi. Poista leikkeitä tai avainkuvia.",
+	legal: "Juridiset tiedot",
 	like: "Tykkää",
 	liked: "Tykätyt",
 	memberSince: "Liittynyt: {date}",
@@ -567,7 +572,7 @@ export default {
 	position: "Sijainti",
 	postAsTemplate: "Jaa mallina",
 	postAsTemplateTitle: "Jaa mallina",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Palvelun tarjoaa Brennolt",
 	previous: "Edellinen",
 	priceFromDay: "Sitten {price}, {date} alkaen",
 	pricePerMonth: "{price}/kk",
@@ -852,6 +857,7 @@ export default {
 	upload: "Tuo",
 	upperLip: "Ylähuuli",
 	upToSize: "enintään {size}",
+	usageGoesTo: "Tiedot saa {receivers}.",
 	usageQuestion:
 		"Saako sovellus kertoa tekijöilleen, mikä menee rikki ja mitä työkaluja käytetään? Videoitasi, kuviasi ja tekstejäsi ei koskaan lähetetä mukana.",
 	useCredits: {

@@ -75,6 +75,7 @@ export default {
 	cannotUseOwnReferralCode:
 		"Vous ne pouvez pas utiliser votre propre code de parrainage.",
 	captions: "Sous-titres",
+	careers: "Carrières",
 	catalogFailed: "Chargement impossible. Vérifiez votre connexion.",
 	cats: "Chats",
 	changeCover: "Changer la couverture",
@@ -97,15 +98,19 @@ export default {
 	clear: "Effacer",
 	clipEnd: "Fin du clip",
 	clipHasNoSound: "Ce clip n’a pas de son.",
+	company: "Entreprise",
+	contact: "Contact",
 	darkMode: "Mode sombre",
 	deleteAccountTakes:
 		"Votre profil, vos modèles et tous les fichiers de votre compte seront supprimés, pour les autres aussi.",
 	erasedUntil:
 		"À partir de {time}, il se peut qu’on le voie à nouveau. Allez-y et marquez-le encore une fois.",
 	exportWithoutIt: "Exporter sans",
+	followUs: "Suis-nous",
 	help: "Aide",
 	filmTooLongForTemplate:
 		"Cette vidéo est trop longue pour un modèle. Retirez quelques clips ou images clés.",
+	legal: "Mentions légales",
 	like: "J’aime",
 	liked: "Aimés",
 	memberSince: "Depuis {date}",
@@ -581,7 +586,7 @@ export default {
 	position: "Position",
 	postAsTemplate: "Publier comme modèle",
 	postAsTemplateTitle: "Publier comme modèle",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Proposé par Brennolt",
 	previous: "Précédent",
 	priceFromDay: "Puis {price}, dès le {date}",
 	pricePerMonth: "{price} par mois",
@@ -872,6 +877,7 @@ export default {
 	upload: "Importer",
 	upperLip: "Supérieure",
 	upToSize: "jusqu’à {size}",
+	usageGoesTo: "Ces données sont transmises à {receivers}.",
 	usageQuestion:
 		"L’app peut-elle dire à ses créateurs ce qui plante et quels outils vous utilisez ? Vos vidéos, photos et textes ne sont jamais envoyés.",
 	useCredits: {

@@ -71,6 +71,7 @@ export default {
 	cancelPlan: "ביטול המנוי",
 	cannotUseOwnReferralCode: "אי אפשר להשתמש בקוד שלך.",
 	captions: "כתוביות",
+	careers: "קריירה",
 	catalogFailed: "הטעינה לא הצליחה. כדאי לבדוק את החיבור.",
 	cats: "חתולים",
 	changeCover: "החלפת תמונת השער",
@@ -96,15 +97,19 @@ export default {
 	clear: "ניקוי",
 	clipEnd: "סוף הקליפ",
 	clipHasNoSound: "אין קול בקליפ הזה.",
+	company: "החברה",
+	contact: "יצירת קשר",
 	darkMode: "מצב כהה",
 	deleteAccountTakes:
 		"הפרופיל, התבניות וכל הקבצים של החשבון ייעלמו, גם אצל אחרים.",
 	erasedUntil:
 		"החל מ-{time} ייתכן שזה שוב נראה. עברו לשם וסמנו את זה פעם נוספת.",
 	exportWithoutIt: "ייצוא בלי זה",
+	followUs: "עקבו אחרינו",
 	help: "עזרה",
 	filmTooLongForTemplate:
 		"הסרט ארוך מדי לתבנית. כדאי להסיר כמה קליפים או פריימי מפתח.",
+	legal: "מידע משפטי",
 	like: "אהבתי",
 	liked: "אהבתי",
 	memberSince: "הצטרפות: {date}",
@@ -560,7 +565,7 @@ export default {
 	position: "מיקום",
 	postAsTemplate: "פרסום כתבנית",
 	postAsTemplateTitle: "פרסום כתבנית",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "מופעל על ידי Brennolt",
 	previous: "הקודם",
 	priceFromDay: "ואז {price}, החל מ־{date}",
 	pricePerMonth: "{price} לחודש",
@@ -848,6 +853,7 @@ export default {
 	upload: "העלאה",
 	upperLip: "שפה עליונה",
 	upToSize: "עד {size}",
+	usageGoesTo: "המידע מגיע אל {receivers}.",
 	usageQuestion:
 		"האם האפליקציה יכולה לספר ליוצרים שלה מה נכשל ובאילו כלים משתמשים? הסרטונים, התמונות והטקסטים שלך לעולם לא נשלחים איתם.",
 	useCredits: {

@@ -71,6 +71,7 @@ export default {
 	cancelPlan: "प्लान रद्द करें",
 	cannotUseOwnReferralCode: "आप अपना ही कोड इस्तेमाल नहीं कर सकते।",
 	captions: "सबटाइटल",
+	careers: "करियर",
 	catalogFailed: "यह लोड नहीं हुआ। अपना कनेक्शन जाँचें।",
 	cats: "बिल्लियाँ",
 	changeCover: "कवर बदलें",
@@ -95,14 +96,18 @@ export default {
 	clear: "हटाएँ",
 	clipEnd: "क्लिप का अंत",
 	clipHasNoSound: "इस क्लिप में आवाज़ नहीं है।",
+	company: "कंपनी",
+	contact: "संपर्क",
 	darkMode: "डार्क मोड",
 	deleteAccountTakes:
 		"आपकी प्रोफ़ाइल, आपके टेम्पलेट और खाते की सभी फ़ाइलें हट जाएँगी, दूसरों के लिए भी।",
 	erasedUntil: "{time} से यह फिर दिख सकता है। वहाँ जाकर इसे दोबारा चुनें।",
 	exportWithoutIt: "इसके बिना एक्सपोर्ट करें",
+	followUs: "हमें फ़ॉलो करें",
 	help: "सहायता",
 	filmTooLongForTemplate:
 		"यह फ़िल्म टेम्पलेट के लिए बहुत लंबी है। कुछ क्लिप या कीफ़्रेम हटाएँ।",
+	legal: "कानूनी",
 	like: "पसंद करें",
 	liked: "पसंद किए",
 	memberSince: "जुड़े: {date}",
@@ -833,6 +838,7 @@ export default {
 	upload: "अपलोड",
 	upperLip: "ऊपरी होंठ",
 	upToSize: "{size} तक",
+	usageGoesTo: "यह {receivers} को जाता है।",
 	usageQuestion:
 		"क्या ऐप अपने बनाने वालों को बता सकता है कि क्या बिगड़ता है और कौन से टूल इस्तेमाल होते हैं? आपके वीडियो, फ़ोटो और टेक्स्ट कभी साथ नहीं भेजे जाते।",
 	useCredits: {

@@ -72,6 +72,7 @@ export default {
 	cancelPlan: "Otkaži pretplatu",
 	cannotUseOwnReferralCode: "Ne možeš iskoristiti vlastiti kod.",
 	captions: "Titlovi",
+	careers: "Karijera",
 	catalogFailed: "Učitavanje nije uspjelo. Provjeri vezu.",
 	cats: "Mačke",
 	changeCover: "Promijeni naslovnicu",
@@ -98,15 +99,19 @@ export default {
 	clear: "Očisti",
 	clipEnd: "Kraj isječka",
 	clipHasNoSound: "Ovaj isječak nema zvuk.",
+	company: "Tvrtka",
+	contact: "Kontakt",
 	darkMode: "Tamni način rada",
 	deleteAccountTakes:
 		"Tvoj profil, tvoji predlošci i sve datoteke računa nestat će, i za druge.",
 	erasedUntil:
 		"Od {time} možda se opet vidi. Idi onamo i označi to još jednom.",
 	exportWithoutIt: "Izvezi bez toga",
+	followUs: "Prati nas",
 	help: "Pomoć",
 	filmTooLongForTemplate:
 		"Ovaj je film predug za predložak. Makni neke isječke ili ključne kadrove.",
+	legal: "Pravne informacije",
 	like: "Sviđa mi se",
 	liked: "Lajkovi",
 	memberSince: "Registracija: {date}",
@@ -581,7 +586,7 @@ export default {
 	position: "Položaj",
 	postAsTemplate: "Objavi kao predložak",
 	postAsTemplateTitle: "Objavi kao predložak",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Omogućuje Brennolt",
 	previous: "Prethodno",
 	priceFromDay: "Zatim {price}, od {date}",
 	pricePerMonth: "{price} mjesečno",
@@ -875,6 +880,7 @@ export default {
 	upload: "Učitaj",
 	upperLip: "Gornja usna",
 	upToSize: "do {size}",
+	usageGoesTo: "To prima {receivers}.",
 	usageQuestion:
 		"Smije li aplikacija svojim autorima reći što ne radi i koji se alati koriste? Tvoji videi, fotografije i tekstovi nikad se ne šalju uz to.",
 	useCredits: {

@@ -73,6 +73,7 @@ export default {
 	cancelPlan: "Előfizetés lemondása",
 	cannotUseOwnReferralCode: "A saját kódodat nem használhatod.",
 	captions: "Feliratok",
+	careers: "Karrier",
 	catalogFailed: "Ezt nem sikerült betölteni. Ellenőrizd a kapcsolatot.",
 	cats: "Macskák",
 	changeCover: "Borító cseréje",
@@ -95,15 +96,19 @@ export default {
 	clear: "Ürítés",
 	clipEnd: "A klip vége",
 	clipHasNoSound: "Ennek a klipnek nincs hangja.",
+	company: "Cég",
+	contact: "Kapcsolat",
 	darkMode: "Sötét mód",
 	deleteAccountTakes:
 		"A profilod, a sablonjaid és a fiókod összes fájlja eltűnik, mások számára is.",
 	erasedUntil:
 		"{time} után talán újra látszik. Menj oda, és jelöld ki még egyszer.",
 	exportWithoutIt: "Exportálás nélküle",
+	followUs: "Kövess minket",
 	help: "Súgó",
 	filmTooLongForTemplate:
 		"Ez a videó túl hosszú sablonnak. Vegyél ki belőle néhány klipet vagy kulcskockát.",
+	legal: "Jogi információk",
 	like: "Tetszik",
 	liked: "Kedvelt",
 	memberSince: "Csatlakozott: {date}",
@@ -564,7 +569,7 @@ export default {
 	position: "Pozíció",
 	postAsTemplate: "Közzététel sablonként",
 	postAsTemplateTitle: "Közzététel sablonként",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Készítette: Brennolt",
 	previous: "Előző",
 	priceFromDay: "Utána {price}, kezdete: {date}",
 	pricePerMonth: "{price}/hó",
@@ -846,6 +851,7 @@ export default {
 	upload: "Feltöltés",
 	upperLip: "Felső ajak",
 	upToSize: "legfeljebb {size}",
+	usageGoesTo: "Ezt megkapja: {receivers}.",
 	usageQuestion:
 		"Elmondhatja az app a készítőinek, mi romlik el, és mely eszközöket használják? A videóidat, fotóidat és szövegeidet sosem küldi el velük.",
 	useCredits: {

@@ -74,6 +74,7 @@ export default {
 	cancelPlan: "Abonnement opzeggen",
 	cannotUseOwnReferralCode: "Je kunt je eigen code niet gebruiken.",
 	captions: "Ondertitels",
+	careers: "Werken bij ons",
 	catalogFailed: "Dit kon niet worden geladen. Controleer je verbinding.",
 	cats: "Katten",
 	changeCover: "Omslag wijzigen",
@@ -96,15 +97,19 @@ export default {
 	clear: "Wissen",
 	clipEnd: "Einde van de clip",
 	clipHasNoSound: "Deze clip heeft geen geluid.",
+	company: "Bedrijf",
+	contact: "Contact",
 	darkMode: "Donkere modus",
 	deleteAccountTakes:
 		"Je profiel, je sjablonen en alle bestanden van je account verdwijnen, ook voor anderen.",
 	erasedUntil:
 		"Vanaf {time} is het misschien weer te zien. Ga daarheen en markeer het nog een keer.",
 	exportWithoutIt: "Exporteer zonder",
+	followUs: "Volg ons",
 	help: "Help",
 	filmTooLongForTemplate:
 		"Deze video is te lang voor een sjabloon. Haal er een paar clips of keyframes uit.",
+	legal: "Juridisch",
 	like: "Vind ik leuk",
 	liked: "Leuk",
 	memberSince: "Sinds {date}",
@@ -576,7 +581,7 @@ export default {
 	position: "Positie",
 	postAsTemplate: "Delen als sjabloon",
 	postAsTemplateTitle: "Delen als sjabloon",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Mogelijk gemaakt door Brennolt",
 	previous: "Vorige",
 	priceFromDay: "Daarna {price}, vanaf {date}",
 	pricePerMonth: "{price}/maand",
@@ -865,6 +870,7 @@ export default {
 	upload: "Uploaden",
 	upperLip: "Bovenlip",
 	upToSize: "tot {size}",
+	usageGoesTo: "Dit gaat naar {receivers}.",
 	usageQuestion:
 		"Mag de app zijn makers vertellen wat er misgaat en welke tools worden gebruikt? Je video’s, foto’s en teksten gaan nooit mee.",
 	useCredits: {

@@ -73,6 +73,7 @@ export default {
 	cancelPlan: "Anuluj plan",
 	cannotUseOwnReferralCode: "Nie możesz użyć własnego kodu.",
 	captions: "Napisy",
+	careers: "Kariera",
 	catalogFailed: "Nie udało się wczytać. Sprawdź połączenie.",
 	cats: "Koty",
 	changeCover: "Zmień okładkę",
@@ -100,15 +101,19 @@ export default {
 	clear: "Wyczyść",
 	clipEnd: "Koniec klipu",
 	clipHasNoSound: "Ten klip nie ma dźwięku.",
+	company: "Firma",
+	contact: "Kontakt",
 	darkMode: "Tryb ciemny",
 	deleteAccountTakes:
 		"Twój profil, Twoje szablony i wszystkie pliki konta znikną, także dla innych.",
 	erasedUntil:
 		"Od {time} może być znowu widoczne. Przejdź tam i zaznacz to jeszcze raz.",
 	exportWithoutIt: "Eksportuj bez tego",
+	followUs: "Obserwuj nas",
 	help: "Pomoc",
 	filmTooLongForTemplate:
 		"Ten film jest za długi na szablon. Usuń kilka klipów lub klatek kluczowych.",
+	legal: "Informacje prawne",
 	like: "Lubię to",
 	liked: "Lajki",
 	memberSince: "Dołączono: {date}",
@@ -593,7 +598,7 @@ export default {
 	position: "Pozycja",
 	postAsTemplate: "Opublikuj jako szablon",
 	postAsTemplateTitle: "Opublikuj jako szablon",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Wspierane przez Brennolt",
 	previous: "Wstecz",
 	priceFromDay: "Potem {price}, od {date}",
 	pricePerMonth: "{price} miesięcznie",
@@ -891,6 +896,7 @@ export default {
 	upload: "Prześlij",
 	upperLip: "Górna",
 	upToSize: "do {size}",
+	usageGoesTo: "Otrzymuje to {receivers}.",
 	usageQuestion:
 		"Czy aplikacja może mówić twórcom, co się psuje i jakich narzędzi się używa? Twoje filmy, zdjęcia i teksty nigdy nie są przy tym wysyłane.",
 	useCredits: {

@@ -73,6 +73,7 @@ export default {
 	cancelPlan: "Anulează planul",
 	cannotUseOwnReferralCode: "Nu poți folosi propriul cod de invitație.",
 	captions: "Subtitrări",
+	careers: "Cariere",
 	catalogFailed: "Nu s-a putut încărca. Verifică conexiunea.",
 	cats: "Pisici",
 	changeCover: "Schimbă coperta",
@@ -99,15 +100,19 @@ export default {
 	clear: "Golește",
 	clipEnd: "Sfârșitul clipului",
 	clipHasNoSound: "Acest clip nu are sunet.",
+	company: "Companie",
+	contact: "Contact",
 	darkMode: "Mod întunecat",
 	deleteAccountTakes:
 		"Profilul tău, șabloanele tale și toate fișierele contului vor fi șterse, și pentru ceilalți.",
 	erasedUntil:
 		"De la {time} s-ar putea vedea din nou. Mergi acolo și marchează încă o dată.",
 	exportWithoutIt: "Exportă fără",
+	followUs: "Urmărește-ne",
 	help: "Ajutor",
 	filmTooLongForTemplate:
 		"Videoclipul este prea lung pentru un șablon. Scoate câteva clipuri sau cadre-cheie.",
+	legal: "Informații legale",
 	like: "Îmi place",
 	liked: "Apreciate",
 	memberSince: "Din {date}",
@@ -587,7 +592,7 @@ export default {
 	position: "Poziție",
 	postAsTemplate: "Publică drept șablon",
 	postAsTemplateTitle: "Publică drept șablon",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Oferit de Brennolt",
 	previous: "Înapoi",
 	priceFromDay: "Apoi {price}, din {date}",
 	pricePerMonth: "{price} pe lună",
@@ -878,6 +883,7 @@ export default {
 	upload: "Încarcă",
 	upperLip: "Buza de sus",
 	upToSize: "până la {size}",
+	usageGoesTo: "Ajunge la {receivers}.",
 	usageQuestion:
 		"Poate aplicația să le spună creatorilor ei ce nu merge și ce instrumente folosești? Videoclipurile, pozele și textele tale nu sunt trimise niciodată.",
 	useCredits: {

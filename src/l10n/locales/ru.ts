@@ -73,6 +73,7 @@ export default {
 	cancelPlan: "Отменить подписку",
 	cannotUseOwnReferralCode: "Нельзя использовать собственный код.",
 	captions: "Субтитры",
+	careers: "Вакансии",
 	catalogFailed: "Не удалось загрузить. Проверьте подключение.",
 	cats: "Кошки",
 	changeCover: "Изменить обложку",
@@ -100,15 +101,19 @@ export default {
 	clear: "Очистить",
 	clipEnd: "Конец клипа",
 	clipHasNoSound: "В этом клипе нет звука.",
+	company: "Компания",
+	contact: "Контакты",
 	darkMode: "Тёмная тема",
 	deleteAccountTakes:
 		"Ваш профиль, ваши шаблоны и все файлы аккаунта исчезнут, в том числе для других.",
 	erasedUntil:
 		"С {time} это, возможно, снова видно. Перейдите туда и отметьте ещё раз.",
 	exportWithoutIt: "Экспорт без этого",
+	followUs: "Мы в соцсетях",
 	help: "Справка",
 	filmTooLongForTemplate:
 		"Это видео слишком длинное для шаблона. Уберите часть клипов или ключевых кадров.",
+	legal: "Правовая информация",
 	like: "Нравится",
 	liked: "Лайки",
 	memberSince: "Регистрация: {date}",
@@ -591,7 +596,7 @@ export default {
 	position: "Положение",
 	postAsTemplate: "Создать шаблон",
 	postAsTemplateTitle: "Создать шаблон",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "При поддержке Brennolt",
 	previous: "Назад",
 	priceFromDay: "Затем {price}, с {date}",
 	pricePerMonth: "{price} в месяц",
@@ -888,6 +893,7 @@ export default {
 	upload: "Загрузить",
 	upperLip: "Верхняя",
 	upToSize: "до {size}",
+	usageGoesTo: "Получатели: {receivers}.",
 	usageQuestion:
 		"Можно ли приложению сообщать разработчикам, что ломается и какими инструментами пользуются? Ваши видео, фото и тексты никогда не отправляются.",
 	useCredits: {

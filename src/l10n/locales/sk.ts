@@ -73,6 +73,7 @@ export default {
 	cancelPlan: "Zrušiť predplatné",
 	cannotUseOwnReferralCode: "Vlastný kód použiť nemôžete.",
 	captions: "Titulky",
+	careers: "Kariéra",
 	catalogFailed: "Nepodarilo sa načítať. Skontrolujte pripojenie.",
 	cats: "Mačky",
 	changeCover: "Zmeniť obálku",
@@ -100,15 +101,19 @@ export default {
 	clear: "Vymazať",
 	clipEnd: "Koniec klipu",
 	clipHasNoSound: "Tento klip nemá zvuk.",
+	company: "Spoločnosť",
+	contact: "Kontakt",
 	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablóny a všetky súbory účtu zmiznú, aj pre ostatných.",
 	erasedUntil:
 		"Od {time} to môže byť znova vidieť. Prejdi tam a označ to ešte raz.",
 	exportWithoutIt: "Exportovať bez toho",
+	followUs: "Sleduj nás",
 	help: "Pomocník",
 	filmTooLongForTemplate:
 		"Tento film je na šablónu pridlhý. Uberte klipy alebo kľúčové snímky.",
+	legal: "Právne informácie",
 	like: "Páči sa mi",
 	liked: "Páči sa",
 	memberSince: "Registrácia: {date}",
@@ -588,7 +593,7 @@ export default {
 	position: "Pozícia",
 	postAsTemplate: "Zverejniť ako šablónu",
 	postAsTemplateTitle: "Zverejniť ako šablónu",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Vytvoril Brennolt",
 	previous: "Späť",
 	priceFromDay: "Potom {price}, od {date}",
 	pricePerMonth: "{price} za mesiac",
@@ -881,6 +886,7 @@ export default {
 	upload: "Nahrať",
 	upperLip: "Horná pera",
 	upToSize: "až {size}",
+	usageGoesTo: "Dostane to {receivers}.",
 	usageQuestion:
 		"Smie aplikácia povedať svojim tvorcom, čo zlyháva a ktoré nástroje sa používajú? Vaše videá, fotky ani texty sa s tým nikdy neposielajú.",
 	useCredits: {

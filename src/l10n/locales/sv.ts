@@ -74,6 +74,7 @@ export default {
 	cancelPlan: "Säg upp Pro",
 	cannotUseOwnReferralCode: "Du kan inte använda din egen kod.",
 	captions: "Undertexter",
+	careers: "Jobba hos oss",
 	catalogFailed: "Det gick inte att ladda. Kontrollera anslutningen.",
 	cats: "Katter",
 	changeCover: "Byt omslag",
@@ -96,15 +97,19 @@ export default {
 	clear: "Rensa",
 	clipEnd: "Slutet av klippet",
 	clipHasNoSound: "Det här klippet har inget ljud.",
+	company: "Företag",
+	contact: "Kontakt",
 	darkMode: "Mörkt läge",
 	deleteAccountTakes:
 		"Din profil, dina mallar och alla filer på ditt konto försvinner, även för andra.",
 	erasedUntil:
 		"Från {time} kan det kanske synas igen. Gå dit och markera det en gång till.",
 	exportWithoutIt: "Exportera utan",
+	followUs: "Följ oss",
 	help: "Hjälp",
 	filmTooLongForTemplate:
 		"Videon är för lång för en mall. Ta bort några klipp eller nyckelbilder.",
+	legal: "Juridiskt",
 	like: "Gilla",
 	liked: "Gillat",
 	memberSince: "Sedan {date}",
@@ -562,7 +567,7 @@ export default {
 	position: "Position",
 	postAsTemplate: "Dela som mall",
 	postAsTemplateTitle: "Dela som mall",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "Drivs av Brennolt",
 	previous: "Föregående",
 	priceFromDay: "Sedan {price}, från den {date}",
 	pricePerMonth: "{price}/månad",
@@ -850,6 +855,7 @@ export default {
 	upload: "Ladda upp",
 	upperLip: "Överläpp",
 	upToSize: "upp till {size}",
+	usageGoesTo: "Det går till {receivers}.",
 	usageQuestion:
 		"Får appen berätta för dem som gör den vad som går fel och vilka verktyg som används? Dina videor, foton och texter skickas aldrig med.",
 	useCredits: {

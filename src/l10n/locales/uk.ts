@@ -72,6 +72,7 @@ export default {
 	cancelPlan: "Скасувати підписку",
 	cannotUseOwnReferralCode: "Не можна використати власний код.",
 	captions: "Субтитри",
+	careers: "Вакансії",
 	catalogFailed: "Не вдалося завантажити. Перевірте з’єднання.",
 	cats: "Коти",
 	changeCover: "Змінити обкладинку",
@@ -99,15 +100,19 @@ export default {
 	clear: "Очистити",
 	clipEnd: "Кінець кліпу",
 	clipHasNoSound: "У цьому кліпі немає звуку.",
+	company: "Компанія",
+	contact: "Контакти",
 	darkMode: "Темна тема",
 	deleteAccountTakes:
 		"Ваш профіль, ваші шаблони й усі файли акаунта зникнуть, зокрема й для інших.",
 	erasedUntil:
 		"Від {time} це, можливо, знову видно. Перейдіть туди й позначте ще раз.",
 	exportWithoutIt: "Експорт без цього",
+	followUs: "Стежте за нами",
 	help: "Довідка",
 	filmTooLongForTemplate:
 		"Цей фільм задовгий для шаблону. Приберіть кілька кліпів або ключових кадрів.",
+	legal: "Правова інформація",
 	like: "Подобається",
 	liked: "Лайки",
 	memberSince: "Реєстрація: {date}",
@@ -590,7 +595,7 @@ export default {
 	position: "Положення",
 	postAsTemplate: "Створити шаблон",
 	postAsTemplateTitle: "Створити шаблон",
-	poweredByMaker: "Powered by Brennolt",
+	poweredByMaker: "За підтримки Brennolt",
 	previous: "Назад",
 	priceFromDay: "Потім {price}, з {date}",
 	pricePerMonth: "{price} на місяць",
@@ -886,6 +891,7 @@ export default {
 	upload: "З пристрою",
 	upperLip: "Верхня",
 	upToSize: "до {size}",
+	usageGoesTo: "Одержувачі: {receivers}.",
 	usageQuestion:
 		"Чи може застосунок повідомляти розробникам, що ламається і якими інструментами користуються? Ваші відео, фото й тексти ніколи не надсилаються.",
 	useCredits: {

@@ -6,7 +6,7 @@ export function Logo({ height = 32 }: { height?: number }) {
 	return (
 		<span className={styles.logo} style={{ fontSize: height / 1.36 }}>
 			<img src={mark} alt="" />
-			Klipora
+			<b>Klipora</b>
 		</span>
 	);
 }

@@ -12,6 +12,8 @@ interface Question {
 	message?: string;
 	confirmLabel?: string;
 	dismissLabel?: string;
+	/** Leads to more about it, and back to the question. */
+	more?: { label: string; onClick: () => void };
 	/** The confirmed action takes something away for good. */
 	danger?: boolean;
 }
@@ -29,6 +31,13 @@ function TwoActions(question: Question) {
 		<DialogFrame width={420}>
 			<h2 className={styles.title}>{question.title}</h2>
 			{question.message && <p className={styles.message}>{question.message}</p>}
+			{question.more && (
+				<p className={styles.message}>
+					<Button kind="plain" size="small" onClick={question.more.onClick}>
+						{question.more.label}
+					</Button>
+				</p>
+			)}
 			<div className={styles.buttons}>
 				<Button kind="tonal" tone="neutral" onClick={() => close(false)}>
 					{question.dismissLabel ?? appStrings.cancel}
