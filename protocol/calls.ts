@@ -1,4 +1,5 @@
 import { z } from "zod";
+import type { CreditChange } from "./credits.ts";
 import { filePath } from "./filePath.ts";
 import { jobOrder } from "./jobOrder.ts";
 import { isOwnName, longestLine, longestName } from "./people.ts";
@@ -91,6 +92,7 @@ export const callData = {
 	people_templates: person,
 	grant_welcome_credits: z.strictObject({}),
 	referral_redeem: z.strictObject({ code: z.string().max(100) }),
+	credits_changes: z.strictObject({}),
 	credits_prices: z.strictObject({}),
 	credits_spend: z.strictObject({
 		request_id: z.uuid(),
@@ -178,6 +180,8 @@ export interface CallAnswers {
 	/** Nothing is granted to guests, nor twice. */
 	grant_welcome_credits: { granted: boolean; creditsEarned: number };
 	referral_redeem: { credits_earned: number };
+	/** What has changed the balance lately, the newest first. */
+	credits_changes: { changes: CreditChange[] };
 	/** What the tools cost that are paid with ✓; 0 for whoever has them for nothing. */
 	credits_prices: Record<PaidTool, number>;
 	/** Before the edit is kept. */

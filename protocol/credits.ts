@@ -18,6 +18,24 @@ export interface UserCredit extends Record<CreditKind, number> {
 	hasRedeemed: boolean;
 }
 
+/** Why a balance changed. */
+export type CreditReason =
+	/** What it was before there was a ledger. */
+	"earlier" | "welcome" | "friend" | "plan" | "pack" | "job" | "tool";
+
+/** Something that has changed what an account has. */
+export interface CreditChange {
+	reason: CreditReason;
+	/** What it was spent on, as the route of a job or the name of a tool. */
+	subject: string | null;
+	/** Below 0 when it was spent. */
+	amount: number;
+	/** What of that has come back: nothing is paid for work that has failed or was cancelled. */
+	back: number;
+	/** As an ISO date. */
+	at: string;
+}
+
 /** What a code for friends looks like. */
 export const referralCode = /^[A-Za-z0-9]{8}$/;
 

@@ -67,6 +67,7 @@ beforeAll(async () => {
 		people_templates: { uid: annId },
 		grant_welcome_credits: {},
 		referral_redeem: { code: "ABCDEFGH" },
+		credits_changes: {},
 		credits_prices: {},
 		credits_spend: { request_id: job, tool: "eraser" },
 		credits_give_back: { request_id: job },

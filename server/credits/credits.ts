@@ -19,6 +19,7 @@ import {
 	creditsPath,
 	holdAccounts,
 	joinLedgers,
+	lastChanges,
 } from "./ledger.ts";
 
 /** What accounts have to spend. Nobody but the server changes it. */
@@ -30,6 +31,9 @@ export class Credits implements Room {
 		},
 		referral_redeem: async ({ code }, caller) => ({
 			credits_earned: await this.redeem(caller, code),
+		}),
+		credits_changes: async (_, { id }) => ({
+			changes: await lastChanges(this.database, id),
 		}),
 	} satisfies Room["answers"];
 

@@ -1,19 +1,19 @@
 import { sql } from "kysely";
-import { type CreditKind, creditKinds } from "../../protocol/credits.ts";
+import {
+	type CreditChange,
+	type CreditKind,
+	type CreditReason,
+	creditKinds,
+} from "../../protocol/credits.ts";
 import type { Database } from "../database/database.ts";
 import { tellChange } from "../documents/liveDocuments.ts";
 
 export type Amounts = Record<CreditKind, number>;
 
-/** Why a balance changed. */
-export type Reason =
-	/** What it was before there was a ledger. */
-	"earlier" | "welcome" | "friend" | "plan" | "pack" | "job" | "tool";
-
 /** What a change of a balance is for. However often it is booked, it counts once. */
 export interface Entry {
 	owner: string;
-	reason: Reason;
+	reason: CreditReason;
 	/** Tells it from all others of this reason. */
 	request: string;
 	/** What it was spent on, or what brought it. */
@@ -47,6 +47,41 @@ export async function balanceOf(
 		debt -= left - sums[kind];
 	}
 	return sums;
+}
+
+const mostChanges = 50;
+
+/** What has changed a balance lately, the newest first. */
+export async function lastChanges(
+	step: Database,
+	owner: string,
+): Promise<CreditChange[]> {
+	const sumOf = (part: "least" | "greatest") =>
+		sql<number>`sum(${sql.raw(part)}(amount, 0))::integer`;
+	const changes = await step
+		.selectFrom("creditLines")
+		.select(["reason", sumOf("least").as("taken")])
+		.select(({ fn }) => [
+			sumOf("greatest").as("brought"),
+			fn.min("subject").as("subject"),
+			fn.min("bookedAt").as("at"),
+		])
+		.where("owner", "=", owner)
+		.where("amount", "<>", 0)
+		.groupBy(["reason", "request"])
+		.orderBy(({ fn }) => fn.min("id"), "desc")
+		.limit(mostChanges)
+		.execute();
+	return changes.map(({ reason, subject, taken, brought, at }) => {
+		const isSpent = reason === "job" || reason === "tool";
+		return {
+			reason,
+			subject,
+			amount: isSpent ? taken : brought + taken,
+			back: isSpent ? brought : 0,
+			at: new Date(at).toISOString(),
+		};
+	});
 }
 
 /**

@@ -1,5 +1,5 @@
 import type { ColumnType, Generated } from "kysely";
-import type { CreditKind } from "../../protocol/credits.ts";
+import type { CreditKind, CreditReason } from "../../protocol/credits.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { PlanProduct, Product, Purchase } from "../../protocol/store.ts";
@@ -8,7 +8,6 @@ import type {
 	TemplateFacts,
 	TemplateStatus,
 } from "../../protocol/templates/templates.ts";
-import type { Reason } from "../credits/ledger.ts";
 import type { Lane } from "../jobs/jobQueue.ts";
 import type { Notice } from "../notices/notice.ts";
 
@@ -88,7 +87,7 @@ export interface Tables {
 		owner: string;
 		kind: CreditKind;
 		amount: number;
-		reason: Reason;
+		reason: CreditReason;
 		request: string;
 		/** What it was spent on, or what brought it. */
 		subject: string | null;

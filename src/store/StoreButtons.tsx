@@ -5,6 +5,7 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
 import { processUi } from "../ui/process/processUi.ts";
 import { useNotifier } from "../ui/useNotifier.ts";
+import { showCredits } from "./credits/showCredits.ts";
 import { CreditAmount } from "./marks.tsx";
 import { showPaywall } from "./paywall/showPaywall.tsx";
 import { hasPremium, isSelling } from "./plan/premium.ts";
@@ -32,7 +33,7 @@ export function ProButton() {
 	);
 }
 
-/** What there is to spend, and the way to more where there is one; nothing where nothing costs credits. */
+/** What there is to spend, and the way to how it came about and to more; nothing where nothing costs credits. */
 export function CreditsButton() {
 	useNotifier(runtimeStore);
 	return welcomeGift() > 0 && <Credits />;
@@ -40,17 +41,15 @@ export function CreditsButton() {
 
 function Credits() {
 	const credit = useCredit();
-	const balance = credit && <CreditAmount credits={balanceOf(credit)} />;
-	if (!isSelling()) return <span className={styles.balance}>{balance}</span>;
 	return (
 		<button
 			type="button"
 			className={styles.credits}
 			aria-busy={!credit}
-			title={appStrings.buyCredits}
-			onClick={() => processUi(() => showPaywall("plc_buycredits", "quota"))}
+			title={isSelling() ? appStrings.buyCredits : appStrings.history}
+			onClick={showCredits}
 		>
-			{balance}
+			{credit && <CreditAmount credits={balanceOf(credit)} />}
 		</button>
 	);
 }

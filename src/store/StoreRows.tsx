@@ -13,6 +13,7 @@ import { Icon } from "../ui/icons/Icon.tsx";
 import { processUi } from "../ui/process/processUi.ts";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
 import { useNotifier } from "../ui/useNotifier.ts";
+import { showCredits } from "./credits/showCredits.ts";
 import { showPaywall } from "./paywall/showPaywall.tsx";
 import { hasPremium, isSelling } from "./plan/premium.ts";
 import { restorePlan } from "./plan/restorePlan.ts";
@@ -103,12 +104,8 @@ function CreditRows() {
 				<ListRow
 					icon="lightning"
 					title={appStrings.creditBalance({ credits: balanceOf(credit) })}
-					leads={isSelling()}
-					onClick={
-						isSelling()
-							? () => processUi(() => showPaywall("plc_buycredits", "quota"))
-							: undefined
-					}
+					leads
+					onClick={showCredits}
 				/>
 			)}
 			<ListRow

@@ -31,6 +31,16 @@ export function formatDay(day: Date | string): string {
 	return text.replace(/^(\d+\.?) /, "$1\u00a0");
 }
 
+/** The day and the time. */
+export const formatMoment = (moment: string): string =>
+	new Intl.DateTimeFormat(regionalTag(appLocale.value), {
+		numberingSystem: "latn",
+		day: "numeric",
+		month: "short",
+		hour: "numeric",
+		minute: "2-digit",
+	}).format(new Date(moment));
+
 export function daysFromNow(days: number): Date {
 	const date = new Date();
 	date.setDate(date.getDate() + days);

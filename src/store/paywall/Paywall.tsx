@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from "react";
+import type { CreditChange } from "../../../protocol/credits.ts";
 import type { Paywall as Offer, Product } from "../../../protocol/store.ts";
 import { balanceOf, useCredit } from "../../account/credit.ts";
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
@@ -11,6 +12,7 @@ import { Icon } from "../../ui/icons/Icon.tsx";
 import { showSheet } from "../../ui/overlay/dialogs.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { processUi } from "../../ui/process/processUi.ts";
+import { CreditHistory } from "../credits/CreditHistory.tsx";
 import { restoreCredits } from "../credits/restoreCredits.ts";
 import { CreditAmount, ProName } from "../marks.tsx";
 import { refreshPlan } from "../plan/premium.ts";
@@ -31,6 +33,8 @@ const shippedMedia = {
 
 interface PaywallProps {
 	offer: Offer;
+	/** What has changed the balance, for who looks for credits. */
+	changes: readonly CreditChange[];
 	/** Asks for it once more, for whoever has just signed in: not everybody is offered a trial. */
 	reload: () => Promise<Offer>;
 	/** What the tool costs that can't be paid. */
@@ -46,6 +50,7 @@ interface PaywallProps {
 /** Offers plans or credits; closes with true once something is theirs. */
 export function Paywall({
 	offer: first,
+	changes,
 	reload,
 	price,
 	wanted,
@@ -146,6 +151,7 @@ export function Paywall({
 					setChosenId(product.id);
 				}}
 			/>
+			{!isPlans && <CreditHistory known={changes} />}
 		</StorePage>
 	);
 }

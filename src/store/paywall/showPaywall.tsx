@@ -5,6 +5,7 @@ import {
 } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { showScreen } from "../../ui/overlay/dialogs.ts";
+import { readChanges } from "../credits/readChanges.ts";
 import { hasPremium, isSelling } from "../plan/premium.ts";
 import { noteWish } from "./wish.ts";
 
@@ -54,8 +55,9 @@ export async function showPaywall(
 	isShowing = true;
 	try {
 		const load = () => callCloudFunction("store_paywall", { placement });
-		const [offer, { Paywall }] = await Promise.all([
+		const [offer, changes, { Paywall }] = await Promise.all([
 			load(),
+			readChanges(),
 			import("./Paywall.tsx"),
 		]);
 		logAnalyticsEvent("pw_dialog_show", {
@@ -72,6 +74,7 @@ export async function showPaywall(
 		const bought = await showScreen<boolean>(
 			<Paywall
 				offer={offer}
+				changes={changes}
 				reload={load}
 				price={options.price}
 				wanted={options.wanted}
