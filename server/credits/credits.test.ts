@@ -80,6 +80,11 @@ test("work is refused that costs more than its owner has seen, and what is calle
 	await hal("call/job_cancel", { job_id: job.toUpperCase() });
 	expect((await newsOf(hal, job)).at(-1)?.status).toBe(jobStatus.cancelled);
 	expect(await creditOf(hal)).toMatchObject({ gift: 3 });
+	const { changes } = await (await hal("call/credits_changes", {})).json();
+	expect(changes).toMatchObject([
+		{ reason: "job", subject: "/video/interpolate", amount: -2, back: 2 },
+		{ reason: "welcome", amount: 3, back: 0 },
+	]);
 });
 
 test("nobody has work done for nothing by the id of a job that is long forgotten", async () => {
