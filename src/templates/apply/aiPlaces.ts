@@ -14,6 +14,9 @@ const longestSec = 8;
 /** Cutting between pictures may have left some more in the author's clip. */
 const mostSec = 8.25;
 
+/** Stands among the server's jobs for a place that the phone has still to draw in its style. */
+export const toBeDrawn = "phone";
+
 /** A place whose clip the template's author has had made anew: so is whatever is put there. */
 export interface AiPlace {
 	slotClipId: string;

@@ -16,7 +16,7 @@ import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { audioDisplayName } from "../snapshot/audioDisplayName.ts";
 import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
 import { listTemplateSlots } from "../snapshot/slotFill.ts";
-import { type AiPlace, priceOfPlace } from "./aiPlaces.ts";
+import { type AiPlace, priceOfPlace, toBeDrawn } from "./aiPlaces.ts";
 import {
 	changeTemplateApplyRecord,
 	listedFacts,
@@ -119,7 +119,11 @@ async function fill(
 			defaultAssetUrl: slotInfo?.assetUrl ?? "",
 			defaultName: audioDisplayName(slotInfo?.assetUrl ?? ""),
 		})),
-		aiJobs: {},
+		aiJobs: Object.fromEntries(
+			aiPlaces
+				.filter(({ style, slotClipId }) => style && picks.has(slotClipId))
+				.map(({ slotClipId }) => [slotClipId, toBeDrawn]),
+		),
 		status: "ready",
 		notified: true,
 	};
@@ -138,7 +142,7 @@ async function fill(
 		folder,
 	);
 	try {
-		const aiJobs: Record<string, string> = {};
+		const ordered: Record<string, string> = {};
 		for (const place of aiPlaces) {
 			const { slotClipId } = place;
 			const slot = slots.find((slot) => slot.slotClipId === slotClipId);
@@ -147,9 +151,11 @@ async function fill(
 			);
 			if (!clip || slot?.pickedAsset?.type !== "video") continue;
 			const job = await orderAiEdit(folder, clip, place, priceOfPlace(place));
-			if (job) aiJobs[slotClipId] = job;
+			if (job) ordered[slotClipId] = job;
 		}
-		await changeTemplateApplyRecord(applyId, () => ({ aiJobs }));
+		await changeTemplateApplyRecord(applyId, ({ aiJobs }) => ({
+			aiJobs: { ...aiJobs, ...ordered },
+		}));
 	} catch (error) {
 		// The film is there all the same.
 		void handleProcessUiError(error);

@@ -1,7 +1,7 @@
 import { processPicked } from "../../editor/jobs/processPicked.tsx";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { neverCovers, processUi } from "../../ui/process/processUi.ts";
-import { aiPlacesOf } from "./aiPlaces.ts";
+import { aiPlacesOf, toBeDrawn } from "./aiPlaces.ts";
 import { drawStyles } from "./drawStyles.ts";
 import { orderAiEdit } from "./orderAiEdit.ts";
 import type { TemplateApply } from "./templateApply.ts";
@@ -22,9 +22,12 @@ async function makeAnew(
 	apply: TemplateApply,
 	slotClipId: string,
 ): Promise<void> {
-	await drawStyles(apply);
 	const places = await aiPlacesOf(apply.template);
 	const place = places.find((place) => place.slotClipId === slotClipId);
+	if (place?.style) {
+		await apply.noteAiJob(slotClipId, toBeDrawn);
+		return drawStyles(apply);
+	}
 	const clip = apply.clipOf(slotClipId);
 	const { slots } = apply.record.value;
 	const slot = slots.find((slot) => slot.slotClipId === slotClipId);

@@ -38,9 +38,12 @@ export class TemplateFilling {
 	}
 
 	async #load(): Promise<boolean> {
-		const template = await processUi(() => readTemplate(this.tid));
+		const template = await processUi(async () => {
+			const found = await readTemplate(this.tid);
+			this.#aiPlaces = await aiPlacesOf(found.snapshot);
+			return found;
+		});
 		if (!template) return false;
-		this.#aiPlaces = await aiPlacesOf(template.snapshot);
 		this.filling.value = emptyFilling(template.snapshot);
 		this.template.value = template;
 		return true;
