@@ -15,7 +15,8 @@
  * report a ratio against something measured in the same run.
  */
 export interface Bench {
-	report(name: string, value: number, unit: string): void;
+	/** What is more than `most` fails, and with it the whole run. */
+	report(name: string, value: number, unit: string, most?: number): void;
 	/**
 	 * Runs the machine's own ffmpeg in the run's folder and tells how many
 	 * milliseconds it took.

@@ -61,8 +61,10 @@ const number = new Intl.NumberFormat("en", {
 	useGrouping: false,
 });
 
-function report(name, value, unit) {
+/** What is more than `most` has failed. */
+function report(name, value, unit, most = Infinity) {
 	console.log(`${name} ${number.format(value)} ${unit}`);
+	if (value > most) tellFailure(name, { message: `at most ${most} ${unit}` });
 }
 
 function ffmpeg(args) {

@@ -92,3 +92,16 @@ test("only names of ours are kept, for the operator, a service and 90 days", asy
 	await expect.poll(left).toBe(0);
 	await next.close();
 });
+
+test("one network has few reports, from however many of its addresses", async () => {
+	const body = JSON.stringify(report);
+	const statuses = await Promise.all(
+		Array.from({ length: 200 }, async (_, phone) => {
+			const headers = { "x-forwarded-for": `2001:db8:0:9:${phone}::1` };
+			const sent = { method: "POST", body, headers };
+			return (await fetch(`${server.address}/api/usage`, sent)).status;
+		}),
+	);
+	expect(statuses.filter((status) => status === 204)).toHaveLength(120);
+	expect(await send()).toBe(204);
+});

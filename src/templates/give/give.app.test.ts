@@ -1,3 +1,4 @@
+import type { BrowserContext } from "playwright";
 import { expect, test } from "vitest";
 import { operatorKey } from "../../../server/operator/isOperator.ts";
 import { film } from "../../../test/film.ts";
@@ -35,6 +36,19 @@ const moderate = async (order: object) => {
 	return answer.json();
 };
 
+/** With nobody signed in. */
+async function otherPhone(): Promise<BrowserContext> {
+	const other = await phone.browser()?.newContext({
+		viewport: { width: 390, height: 844 },
+		hasTouch: true,
+		isMobile: true,
+		serviceWorkers: "block",
+	});
+	if (!other) throw new Error("There is no other phone");
+	await knowTour(other);
+	return other;
+}
+
 test("somebody's film is everybody's template once it is approved, and filled in two taps", async () => {
 	await editFilm([film, film]);
 	await tap("Export");
@@ -46,7 +60,20 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	await tap("Send to review");
 	await page.getByText("Template saved!").waitFor();
 	const { templates } = await moderate({ action: "list" });
-	const { id } = templates[0];
+	const { id, look } = templates[0];
+	// The operator has it as everybody will, and nobody else yet.
+	const operator = await otherPhone();
+	try {
+		const page = await operator.newPage();
+		await page.goto(look);
+		await page.getByRole("heading", { name: "Our Weekend" }).waitFor();
+		const chooser = page.waitForEvent("filechooser");
+		await page.getByRole("button", { name: "Choose 1 Clip" }).tap();
+		await (await chooser).setFiles(film);
+		await page.getByRole("slider", { name: "Position" }).waitFor();
+	} finally {
+		await operator.close();
+	}
 	await moderate({ action: "approve", id });
 
 	// Its author hears of it once, also on a phone that takes no notices.
@@ -63,15 +90,8 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	expect(await news.count()).toBe(0);
 
 	// Another phone, with nobody signed in.
-	const other = await phone.browser()?.newContext({
-		viewport: { width: 390, height: 844 },
-		hasTouch: true,
-		isMobile: true,
-		serviceWorkers: "block",
-	});
-	if (!other) throw new Error("There is no other phone");
+	const other = await otherPhone();
 	try {
-		await knowTour(other);
 		const page = await other.newPage();
 		await page.goto(address);
 		const heading = page.getByRole("heading", { name: "Templates" });
