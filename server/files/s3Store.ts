@@ -110,7 +110,12 @@ export class S3Store implements FileStore {
 	}
 
 	async check(): Promise<void> {
-		await this.#ask("GET", "", { uploads: "", "max-uploads": 1 });
+		const question = { uploads: "", "max-uploads": 1 };
+		await this.#ask("GET", "", question).catch((error) => {
+			// Also when there is no such bucket.
+			noteOutage("S3_URL", error);
+			throw error;
+		});
 	}
 
 	/** The uploads that have begun for the file: several when it was asked for at once. */

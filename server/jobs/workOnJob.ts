@@ -8,7 +8,7 @@ import {
 } from "../../protocol/jobs.ts";
 import { hasRoomFor } from "../files/diskRoom.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
-import { wasAwaySince } from "../outages.ts";
+import { logFault, wasAwaySince } from "../outages.ts";
 import { NothingToMendError } from "./image/restoreOld.ts";
 import { type Job, type Lane, memoryShare } from "./jobQueue.ts";
 import { DearerThanAgreed, type JobTable, ShortOfCredits } from "./jobTable.ts";
@@ -156,7 +156,7 @@ function nowAndThen(
 	return (share) => {
 		if (Date.now() - reportedAt < 1000) return;
 		reportedAt = Date.now();
-		report(share).catch(console.error);
+		report(share).catch(logFault);
 	};
 }
 
