@@ -35,13 +35,13 @@ export async function changedPicture(
 		? new VideoColorSpace(ordinaryColors)
 		: frame.colorSpace;
 	frame.close();
-	const { width, height } = picture;
 	const changed = await change(picture);
+	const { width, height } = changed;
 	const canvas = new OffscreenCanvas(width, height);
 	const context = canvas.getContext("2d", {
 		willReadFrequently: true,
 	}) as OffscreenCanvasRenderingContext2D;
-	context.drawImage(changed, 0, 0, width, height);
+	context.drawImage(changed, 0, 0);
 	changed.close();
 	const isDrawn =
 		!format || format.startsWith("RGB") || format.startsWith("BGR");

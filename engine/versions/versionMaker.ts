@@ -1,5 +1,6 @@
 import { Quality } from "mediabunny";
 import { openMedia } from "../media/openMedia.ts";
+import { readUpright } from "../photo/file/readPhoto.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { isHdr } from "../render/highDynamicRange.ts";
 import { findCameraPath } from "../steady/cameraPath.ts";
@@ -11,8 +12,10 @@ import {
 } from "../steady/steadyViews.ts";
 import type { Remote } from "../worker/calls.ts";
 import { changedPicture } from "./changedPicture.ts";
+import { filmPhoto } from "./filmPhoto.ts";
 import { Restyler } from "./restyle.ts";
 import { rewriteFilm } from "./rewriteFilm.ts";
+import { drawWithin, type Surroundings, sizeWithin } from "./surroundings.ts";
 
 /** What the page does for whoever makes a version. */
 export interface PictureChanger {
@@ -99,6 +102,41 @@ export class VersionMaker {
 	): Promise<void> {
 		const changes = { part, isSoundOnly: true };
 		return rewriteFilm(this.files, from, to, () => {}, changes);
+	}
+
+	/** Draws a film, or a part of it, into the middle of what lies around it. Its sound stays. */
+	async surround(
+		from: string,
+		to: string,
+		around: Surroundings,
+		part: readonly [fromSec: number, toSec: number] | undefined,
+		steadying: Steadying | undefined,
+		onProgress: (share: number) => void,
+	): Promise<void> {
+		const media = await openMedia(await this.files.open(from));
+		media.close();
+		const size = sizeWithin(media.info, around);
+		const steady = steadying && steadyViews(steadying);
+		const beginSec = part?.[0] ?? 0;
+		await rewriteFilm(this.files, from, to, onProgress, {
+			part,
+			video: {
+				processedWidth: size.width,
+				processedHeight: size.height,
+				process: (sample) =>
+					changedPicture(
+						sample,
+						(picture) => drawWithin(picture, around, size),
+						steady && viewAt(steady, beginSec + sample.timestamp),
+					),
+			},
+		});
+	}
+
+	/** Writes a film that shows nothing but a photo. */
+	async filmPhoto(from: string, to: string, seconds: number): Promise<void> {
+		const photo = await readUpright(await this.files.open(from));
+		await filmPhoto(this.files, photo, to, seconds);
 	}
 
 	/**

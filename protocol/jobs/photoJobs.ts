@@ -56,6 +56,12 @@ export const photoJobs = {
 		files: { ...masked, face: "photo" },
 		options: {},
 	},
+	/** The whole photo, otherwise in one thing. */
+	"/image/edit": {
+		...repainting,
+		files: { image: "photo" },
+		options: inWords,
+	},
 	/** Gives the colours of a photo that has none. */
 	"/image/colorize": {
 		...repainting,

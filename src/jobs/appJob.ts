@@ -1,9 +1,18 @@
 import type { Repaint } from "../../engine/photo/retouch/repaint.ts";
+import type { Surroundings } from "../../engine/versions/surroundings.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
 import type { Feature } from "../project/feature.ts";
 
 /** Of a film, in seconds of its file. */
 export type FilmPart = readonly [fromSec: number, toSec: number];
+
+/** What is painted around a film or a photo. */
+export interface Around {
+	/** What it covers, by fractions of that. */
+	area: Surroundings["area"];
+	/** The one that it was painted for (see `localContentOf`). */
+	content?: string;
+}
 
 /** Who puts a job's result in place. */
 export type JobOwner =
@@ -12,6 +21,8 @@ export type JobOwner =
 			projectFolder: string;
 			/** The clip, and the pieces that were cut off it since. */
 			clipIds: readonly string[];
+			/** Where the result lies around a film or a photo instead of taking its place. */
+			around?: Around;
 	  }
 	| {
 			kind: "captions";
@@ -51,6 +62,8 @@ export interface JobInput {
 	path: string;
 	/** Only this part leaves the device. */
 	part?: FilmPart;
+	/** A photo that is sent as a film of so many seconds. */
+	filmedSec?: number;
 }
 
 /**

@@ -9,12 +9,12 @@ import { copyLocalFile, writeLocalFile } from "../platform/files/localFiles.ts";
 import type { Feature } from "../project/feature.ts";
 import { extensionOf } from "../project/folders/projectFolders.ts";
 import { agreeToPrice } from "../store/credits/agreeToPrice.ts";
-import type { AppJob, FilmPart, JobInput, JobOwner } from "./appJob.ts";
+import type { AppJob, JobInput, JobOwner } from "./appJob.ts";
 import { savedResultPath } from "./resultToolKind.ts";
 import { addJob, jobFolder, removeJob } from "./storedJobs.ts";
 
 /** A stored file, a part of a stored film, or what the user picked. */
-export type JobSource = string | { path: string; part?: FilmPart } | File;
+export type JobSource = string | JobInput | File;
 
 export interface JobRequest<Route extends JobRoute> {
 	/** The tool that asks for it. */
@@ -85,11 +85,11 @@ async function keepInputs(
 			await writeLocalFile(path, source);
 			inputs[name] = { path };
 		} else {
-			const { path: from, part } =
+			const { path: from, ...seen }: JobInput =
 				typeof source === "string" ? { path: source } : source;
 			const path = folder + name + extensionOf(from);
 			await copyLocalFile(from, path);
-			inputs[name] = { path, part };
+			inputs[name] = { path, ...seen };
 		}
 	return inputs;
 }

@@ -9,6 +9,9 @@ export interface AreaAround {
 	height: number;
 }
 
+/** A picture without anything around it. */
+export const wholePhoto: AreaAround = { left: 0, top: 0, width: 1, height: 1 };
+
 /** What a frame may cover beside the photo, left and right, above and below, by its size. */
 interface Room {
 	x: number;

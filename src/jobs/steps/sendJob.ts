@@ -80,12 +80,12 @@ async function sendFiles(
 
 /** The path of what leaves the device. */
 async function cutOut(
-	{ path, part }: JobInput,
+	{ path, part, filmedSec }: JobInput,
 	kind: JobFileKind | undefined,
 	signal: AbortSignal,
 ): Promise<string> {
 	const isSound = kind === "sound";
-	if (!part && !isSound) return path;
+	if (!part && !filmedSec && !isSound) return path;
 	const cut = path.replace(/\.\w+$/, "_part.mp4");
 	if (localFileExists(cut)) return cut;
 	const maker = startVersionMaker();
@@ -93,6 +93,7 @@ async function cutOut(
 	signal.addEventListener("abort", end);
 	try {
 		if (isSound) await maker.calls.takeSound(path, cut, part);
+		else if (filmedSec) await maker.calls.filmPhoto(path, cut, filmedSec);
 		else if (part) await maker.calls.cutOut(path, cut, part);
 		return cut;
 	} finally {

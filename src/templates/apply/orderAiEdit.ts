@@ -18,10 +18,11 @@ export async function orderAiEdit(
 ): Promise<string | undefined> {
 	if (style || !whoDoes(aiRoute)) return undefined;
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
+	const { part, filmedSec } = sentPart(clip, aiRoute);
 	const job = await startJob({
 		feature: "aiVideoEdit",
 		route: aiRoute,
-		files: { video: { path, part: sentPart(clip, aiRoute).part } },
+		files: { video: { path, part, filmedSec } },
 		options: { prompt },
 		seconds,
 		seenPrice,

@@ -8,10 +8,14 @@ import { CloudOfflineError } from "../../../backend/storage/cloudStorage.ts";
 import { featureLabel } from "../../../jobs/resultToolKind.ts";
 import type { JobSource } from "../../../jobs/startJob.ts";
 import type { Feature } from "../../../project/feature.ts";
+import { pictureWithRoom } from "../../expand/pictureWithRoom.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import { askForFile } from "./askForFile.ts";
-import { type CoveringMask, partToRepaint } from "./partToRepaint.ts";
-import { photoWithRoom } from "./photoWithRoom.ts";
+import {
+	type CoveringMask,
+	mostPixels,
+	partToRepaint,
+} from "./partToRepaint.ts";
 import { type RepaintedPart, resultEdit } from "./resultEdit.ts";
 
 interface PhotoJobRequest<Route extends JobRoute> {
@@ -54,7 +58,7 @@ export const askForPhoto = <Route extends JobRoute>(
 		if (repaint) {
 			const { mask, beyond, onlyColors } = repaint;
 			const taken = beyond
-				? { part: beyond, files: await photoWithRoom(session, beyond) }
+				? { part: beyond, files: await withRoomFor(beyond, session) }
 				: await partToRepaint(session, mask);
 			sent = taken.files;
 			part = { ...taken.part, onlyColors };
@@ -64,3 +68,13 @@ export const askForPhoto = <Route extends JobRoute>(
 		const made = await askForFile(session, request, control, part);
 		return made && resultEdit(made.path, size, part);
 	});
+
+async function withRoomFor(
+	beyond: RepaintedPart,
+	{ history, size: { value: size } }: PhotoSession,
+) {
+	const whole = { x: 0, y: 0, width: 1, height: 1 };
+	const pixels = mostPixels / (beyond.width * beyond.height);
+	const { picture } = await history.detail(whole, pixels, size);
+	return pictureWithRoom(picture, beyond);
+}

@@ -1,5 +1,6 @@
 import { readMask } from "../../../../engine/mask/maskPicture.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
+import { drawFile } from "../../expand/drawFile.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
 import type { RepaintedPart } from "./resultEdit.ts";
 
@@ -63,18 +64,6 @@ export async function photoFile(picture: ImageBitmap): Promise<File> {
 	});
 	picture.close();
 	return file;
-}
-
-export async function drawFile(
-	name: string,
-	{ width, height }: Size,
-	paint: (context: OffscreenCanvasRenderingContext2D) => void,
-): Promise<File> {
-	const canvas = new OffscreenCanvas(width, height);
-	paint(canvas.getContext("2d") as OffscreenCanvasRenderingContext2D);
-	const type = `image/${name.split(".")[1]}`;
-	const file = await canvas.convertToBlob({ type, quality: 0.95 });
-	return new File([file], name, { type });
 }
 
 /** Whole pixels, so that what comes back fits exactly. */

@@ -1,11 +1,17 @@
 import type { JobOwner } from "../../../jobs/appJob.ts";
 import { takeResults } from "../../../jobs/openProjects.ts";
 import { changeJob, storedJobs } from "../../../jobs/storedJobs.ts";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { Pieces } from "./pieces.ts";
 import { type CaptionsJob, speechOf } from "./placeCaptions.ts";
 import { placeFilmResult } from "./placeFilmResult.ts";
+import {
+	isAroundClip,
+	noteSurroundings,
+	surroundClip,
+} from "./surroundClip.ts";
 
 /**
  * Lets an open film take what the server makes of its clips, and remembers what is cut off
@@ -42,6 +48,11 @@ export function followClipJobs(session: EditorSession): () => void {
 		storedJobs.listen(follow),
 		session.project.listen(notePieces),
 		takeResults(projectFolder, async (job) => {
+			if (isAroundClip(job)) {
+				const noted = await noteSurroundings(session, job);
+				surroundClip(session, noted).catch(handleProcessUiError);
+				return undefined;
+			}
 			const path = await placeFilmResult(session, job);
 			if (job.owner?.kind === "captions" && path) showCaptions(session);
 			// What the open film shows needs no word.

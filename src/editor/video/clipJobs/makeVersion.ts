@@ -8,10 +8,6 @@ import {
 	videoFileOf,
 } from "../../../project/clips/clipFiles.ts";
 import {
-	infoJsonPathIn,
-	saveVideoInfo,
-} from "../../../project/clips/videoInfo.ts";
-import {
 	changeItem,
 	findItem,
 	type ProjectState,
@@ -19,7 +15,6 @@ import {
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { JobControl } from "../../jobs/editorJobs.ts";
 import { copySteadying, copyVersion } from "../media/clipFolders.ts";
-import { measureVideo } from "../media/clipMedia.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import {
@@ -28,6 +23,7 @@ import {
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
 import { partsInUse, showsMore } from "../timeline/filmPart.ts";
+import { measureMade } from "./measureMade.ts";
 import {
 	forgetPendingJob,
 	notePendingJob,
@@ -52,6 +48,8 @@ export interface VersionJob extends PendingJob {
 	keepsPictures?: boolean;
 	/** `make` leaves out what nobody sees of the file. */
 	isPart?: boolean;
+	/** Only where the clip shows this (see `localContentOf`). */
+	content?: string;
 	/** What else changes with it, on every piece and as the same undo step. */
 	alongWith?: (item: TimelineItem) => TimelineItem;
 	make: (media: VersionMedia, control: JobControl) => Promise<void>;
@@ -108,7 +106,9 @@ async function makeNow(
 	const files = new ItemFiles(projectFolder);
 	const contentOf = (item: TimelineItem) =>
 		localContentOf(files.mediaPath(item));
-	const [item] = pieces.items;
+	const item = pieces.items.find(
+		(item) => !job.content || contentOf(item) === job.content,
+	);
 	if (!item || signal.aborted) return;
 
 	const folders: string[] = [];
@@ -130,10 +130,7 @@ async function makeNow(
 				: undefined;
 		await job.make({ from, to: made.path, item, part }, control);
 		signal.throwIfAborted();
-		const info = isPicture(item)
-			? undefined
-			: await measureVideo(made.path, engine);
-		if (info) await saveVideoInfo(info, infoJsonPathIn(made.folder));
+		const info = await measureMade(made.folder, made.path, engine);
 
 		const shown = pieces.items.filter(isMeant);
 		if (part && shown.some((piece) => showsMore(piece, part))) {

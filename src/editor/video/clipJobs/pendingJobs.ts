@@ -1,3 +1,4 @@
+import type { Around } from "../../../jobs/appJob.ts";
 import {
 	localFileExists,
 	openLocalFile,
@@ -19,7 +20,12 @@ export interface PendingJob {
 	clipIds: readonly string[];
 	tool: Feature;
 	/** What the tool needs to begin again; absent where only the user can do that. */
-	again?: { strength?: number; style?: ClipStyle };
+	again?: {
+		strength?: number;
+		style?: ClipStyle;
+		/** What was painted around it lies at the path. */
+		around?: Around & { path: string };
+	};
 }
 
 /** Lies in the project, and so goes with it. */

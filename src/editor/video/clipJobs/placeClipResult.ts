@@ -1,5 +1,6 @@
 import type { AppJob, JobInput, JobOwner } from "../../../jobs/appJob.ts";
 import { savedResultPath } from "../../../jobs/resultToolKind.ts";
+import { mediaKindOfPath } from "../../../media/view/mediaKind.ts";
 import {
 	copyLocalFile,
 	localContentOf,
@@ -8,10 +9,6 @@ import {
 	clipVersionFolder,
 	videoFileOf,
 } from "../../../project/clips/clipFiles.ts";
-import {
-	infoJsonPathIn,
-	saveVideoInfo,
-} from "../../../project/clips/videoInfo.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 import {
 	changeItem,
@@ -20,11 +17,9 @@ import {
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { copyClipMedia, copySteadying } from "../media/clipFolders.ts";
-import { measureVideo } from "../media/clipMedia.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import {
 	adoptVersion,
-	isPicture,
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
 import {
@@ -34,6 +29,8 @@ import {
 	showsPart,
 } from "../timeline/filmPart.ts";
 import { type FilmSteps, nearestStep } from "./filmSteps.ts";
+import { lendColors } from "./lendColors.ts";
+import { measureMade } from "./measureMade.ts";
 
 /** Something that the server has made of a clip. */
 export interface ClipJob extends AppJob {
@@ -128,21 +125,26 @@ async function storeResult(
 ): Promise<PieceResult> {
 	const { projectFolder, engine } = film;
 	const { outputPath, options, route } = job;
+	const prompt =
+		typeof options.prompt === "string" ? options.prompt : undefined;
 	const { clipId, activeVersion: of } = piece;
 	const version = film.takeVersion(clipId);
 	const folder = clipVersionFolder(clipId, version, projectFolder);
-	if (isPicture(piece)) {
+	if (route === "/image/colorize") {
+		const path = `${folder}image.png`;
+		await lendColors(outputPath, from, path);
+		return { clipId, version, of, path };
+	}
+	if (mediaKindOfPath(outputPath) !== "video") {
 		const path = `${folder}image${extensionOf(outputPath)}`;
 		await copyLocalFile(outputPath, path);
-		return { clipId, version, of, path };
+		return { clipId, version, of, path, prompt };
 	}
 	const path = videoFileOf(folder);
 	const { part } = sentOf(job);
 	await copyLocalFile(outputPath, path);
-	const info = await measureVideo(path, engine);
-	await saveVideoInfo(info, infoJsonPathIn(folder));
+	const info = await measureMade(folder, path, engine);
 	await copySteadying(from, path, part);
-	const { prompt } = options;
 	return {
 		clipId,
 		version,
@@ -152,7 +154,7 @@ async function storeResult(
 		part,
 		// All other work gives it new ones.
 		keepsPictures: !part && route === "/video/interpolate",
-		prompt: typeof prompt === "string" ? prompt : undefined,
+		prompt,
 	};
 }
 

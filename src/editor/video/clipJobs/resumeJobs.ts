@@ -11,6 +11,7 @@ import {
 } from "./pendingJobs.ts";
 import { restyleClip } from "./restyleClip.ts";
 import { stabilizeVideo } from "./stabilizeVideo.ts";
+import { surroundClip } from "./surroundClip.ts";
 
 type Resume = (session: EditorSession, job: PendingJob) => Promise<void>;
 
@@ -19,6 +20,7 @@ const resumes: Partial<Record<Feature, Resume>> = {
 	stabilize: stabilizeVideo,
 	deNoise: deNoiseAudio,
 	aiEditCommon: restyleClip,
+	outPaint: surroundClip,
 };
 
 /** Takes up what was under way when the project was closed, or tells that it has ended. */

@@ -1,15 +1,22 @@
-import { type JobRoute, secondsToPay } from "../../../../protocol/jobs.ts";
+import {
+	type JobRoute,
+	jobKindOf,
+	secondsToPay,
+} from "../../../../protocol/jobs.ts";
 import type { FilmPart } from "../../../jobs/appJob.ts";
 import { priceFor } from "../../../jobs/priceFor.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import { partInUse, playedPart } from "../timeline/filmPart.ts";
+import { longestAskedSec } from "./longestAskedSec.ts";
 
 interface SentPart {
 	/** Of the clip's film; nothing for all of it. */
 	part?: FilmPart;
-	/** What is paid of it; photos have none. */
+	/** Of a photo, where the work is for films: it is sent as one of so many seconds. */
+	filmedSec?: number;
+	/** What is paid of it; photos that stay some have none. */
 	seconds?: number;
 }
 
@@ -19,10 +26,17 @@ export function sentPart(
 	route: JobRoute,
 	range?: Range,
 ): SentPart {
-	if (isPicture(clip)) return {};
+	const toPay = (seconds: number) =>
+		secondsToPay(route, seconds, seconds * clip.fps);
+	if (isPicture(clip)) {
+		const [kind] = Object.values(jobKindOf(route).files);
+		if (kind !== "film") return {};
+		const filmedSec = Math.min(longestAskedSec, Math.max(1, clip.durationSec));
+		return { filmedSec, seconds: toPay(filmedSec) };
+	}
 	const part = range ? playedPart(clip, range) : partInUse(clip);
 	const seconds = part ? part[1] - part[0] : clip.contentDurationSec;
-	return { part, seconds: secondsToPay(route, seconds, seconds * clip.fps) };
+	return { part, seconds: toPay(seconds) };
 }
 
 /** What that costs, in credits. */

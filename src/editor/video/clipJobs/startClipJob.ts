@@ -5,15 +5,12 @@ import {
 	jobKindOf,
 } from "../../../../protocol/jobs.ts";
 import { type JobSource, startJob } from "../../../jobs/startJob.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
 import type { Feature } from "../../../project/feature.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
-import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { isAtServer } from "./isAtServer.ts";
-import { pendingJobs } from "./pendingJobs.ts";
+import { mustBeIdle } from "./mustBeIdle.ts";
 import { sentPart } from "./sentPart.ts";
 
 interface ClipJobRequest<Route extends JobRoute> {
@@ -49,18 +46,14 @@ export async function startClipJob<Route extends JobRoute>(
 	const clipId = chosenId ?? selectedId.value ?? "";
 	const clip = findItem(session.project.value, clipId)?.item;
 	if (!clip) return undefined;
-	const here = await pendingJobs(projectFolder);
-	const isWorkedOn =
-		isAtServer(projectFolder, clipId) ||
-		here.some(({ clipIds }) => clipIds.includes(clipId));
-	if (isWorkedOn) throw new UserMessageError(appStrings.clipIsWorkedOn);
+	await mustBeIdle(projectFolder, clipId);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
-	const { part, seconds } = sentPart(clip, route, range);
+	const { seconds, ...sent } = sentPart(clip, route, range);
 	const [file = ""] = Object.keys(jobKindOf(route).files);
 	const job = await startJob({
 		feature,
 		route,
-		files: { [file]: { path, part } } as Record<JobFile<Route>, JobSource>,
+		files: { [file]: { path, ...sent } } as Record<JobFile<Route>, JobSource>,
 		options,
 		seconds,
 		seenPrice,

@@ -1,4 +1,5 @@
 import type { MediaError } from "../../../../engine/media/mediaError.ts";
+import { decodePicture } from "../../../../engine/media/pictures/decodePicture.ts";
 import { isMoving } from "../../../../engine/media/pictures/isMoving.ts";
 import type { MediaInfo } from "../../../../engine/protocol/mediaInfo.ts";
 import {
@@ -126,6 +127,14 @@ export async function measureVideo(
 	engine: MediaProbe,
 ): Promise<VideoInfo> {
 	return validVideoInfo(await probe(path, engine), path);
+}
+
+/** The same for a photo. */
+export async function measurePicture(path: string): Promise<VideoInfo> {
+	const picture = await decodePicture(await openLocalFile(path));
+	const { width, height } = picture;
+	picture.close();
+	return videoInfoForImage(width, height);
 }
 
 const fileOf = async (picked: PickedMedia): Promise<Blob> =>

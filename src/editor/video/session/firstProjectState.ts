@@ -1,8 +1,4 @@
-import { decodePicture } from "../../../../engine/media/pictures/decodePicture.ts";
-import {
-	listLocalFiles,
-	openLocalFile,
-} from "../../../platform/files/localFiles.ts";
+import { listLocalFiles } from "../../../platform/files/localFiles.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
 import {
 	clipMediaPath,
@@ -13,7 +9,6 @@ import {
 import {
 	ensureVideoInfo,
 	infoJsonPathIn,
-	videoInfoForImage,
 } from "../../../project/clips/videoInfo.ts";
 import {
 	emptyProject,
@@ -22,6 +17,7 @@ import {
 import {
 	type ClipMedia,
 	type MediaProbe,
+	measurePicture,
 	measureVideo,
 } from "../media/clipMedia.ts";
 import {
@@ -124,11 +120,4 @@ function newestVersion(projectFolder: string): number {
 		listLocalFiles(clipVersionFolder("clip_0", next, projectFolder)).length > 0;
 	while (version < 50 && exists(version + 1)) version++;
 	return version;
-}
-
-async function measurePicture(path: string) {
-	const picture = await decodePicture(await openLocalFile(path));
-	const { width, height } = picture;
-	picture.close();
-	return videoInfoForImage(width, height);
 }

@@ -23,6 +23,7 @@ import { addFilter } from "./looks/filters.tsx";
 import { opacity } from "./looks/opacity.tsx";
 import { mediaOverlay } from "./mediaOverlay.ts";
 import { motion } from "./motion.tsx";
+import { outPaint } from "./outPaint.tsx";
 import { replaceItem } from "./replaceItem.ts";
 import type { Selection } from "./selection.ts";
 import { addAudio } from "./sound/addAudio.tsx";
@@ -83,6 +84,7 @@ const tree: readonly (ToolGroup | VideoTool)[] = [
 			colorize,
 			cut,
 			crop,
+			outPaint,
 			faceBlur,
 			enhance,
 			videoVolume,

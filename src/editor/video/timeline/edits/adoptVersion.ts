@@ -1,6 +1,7 @@
 import { wholePicture } from "../../../../../engine/render/placement.ts";
 import { playedSecondsOf } from "../../../../../engine/render/timeMap.ts";
 import type { FilmPart } from "../../../../jobs/appJob.ts";
+import { mediaKindOfPath } from "../../../../media/view/mediaKind.ts";
 import type { VideoInfo } from "../../../../project/clips/videoInfo.ts";
 import {
 	changeItem,
@@ -15,20 +16,23 @@ import { withFacesHiddenThroughout } from "../hiddenFaces.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { withMainTrack } from "../mainTrack.ts";
-import { fitVideoOverlayBox } from "./replaceMedia.ts";
+import { fitVideoOverlayBox, replaceMedia } from "./replaceMedia.ts";
 
 /** What a tool has made of a clip's media. */
 export interface NewVersion {
 	clipId: string;
 	version: number;
 	path: string;
-	/** Absent for photos. */
+	/** What is known of it; photos may do without, unless they have another shape now. */
 	info?: VideoInfo;
 	/** Whether the timeline may go on showing the pictures that it has. */
 	keepsPictures?: boolean;
 	/** The only part of the clip's film that is in it. */
 	part?: FilmPart;
 }
+
+/** Photos that come back larger look as they did. */
+const sameShape = 0.01;
 
 /** Whether an item shows a photo, on the main track or over it. */
 export const isPicture = (item: TimelineItem): boolean =>
@@ -45,6 +49,9 @@ export function adoptVersion(
 	const before = findItem(project, clipId);
 	if (!before) return project;
 	const isOverlay = before.track === "videoOverlayClips";
+	const isFilm = mediaKindOfPath(path) === "video";
+	if (isFilm && info && isPicture(before.item))
+		return withFilm(project, before.item, { version, path, info });
 	const adopted = changeItem(project, clipId, (item) => {
 		const changed = {
 			...item,
@@ -52,12 +59,14 @@ export function adoptVersion(
 			thumbnailVersion: keepsPictures ? item.thumbnailVersion : version,
 			...(item.mediaOverlayPath && { mediaOverlayPath: path }),
 		};
-		if (!info)
-			return item.isImage ? { ...changed, imageSourcePath: path } : changed;
-		const fitted = withSize(
-			withLength({ ...changed, fps: info.fps }, info, part),
-			info,
-		);
+		const fitted = isPicture(item)
+			? withShape(
+					item.isImage ? { ...changed, imageSourcePath: path } : changed,
+					info,
+				)
+			: info
+				? withSize(withLength({ ...changed, fps: info.fps }, info, part), info)
+				: changed;
 		const hasNewShape =
 			fitted.sourceWidth !== item.sourceWidth ||
 			fitted.sourceHeight !== item.sourceHeight;
@@ -73,6 +82,36 @@ export function adoptVersion(
 		withMainTrack(adopted, adopted.videoClips),
 		clipId,
 	);
+}
+
+/** A photo begins to move. */
+function withFilm(
+	project: ProjectState,
+	{ clipId, label }: TimelineItem,
+	{ version, path, info }: { version: number; path: string; info: VideoInfo },
+): ProjectState {
+	const moving = replaceMedia(project, clipId, {
+		version,
+		path,
+		label,
+		fps: info.fps,
+		durationSec: info.durationSec,
+		width: info.realWidth,
+		height: info.realHeight,
+	});
+	return changeItem(moving, clipId, (item) =>
+		item.isVideoOverlay === undefined
+			? item
+			: { ...item, isVideoOverlay: true },
+	);
+}
+
+function withShape(photo: TimelineItem, info?: VideoInfo): TimelineItem {
+	if (!info) return photo;
+	const before = photo.sourceWidth / photo.sourceHeight;
+	const isSame =
+		Math.abs(info.realWidth / info.realHeight / before - 1) < sameShape;
+	return isSame ? photo : withSize(photo, info);
 }
 
 /** A version of another length is shown from its start to its end. */

@@ -12,13 +12,14 @@ import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
 import { usePriceOfKeeping } from "../../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
+import { longestAskedSec } from "../../clipJobs/longestAskedSec.ts";
 import { clipPrice } from "../../clipJobs/sentPart.ts";
 import { startClipJob } from "../../clipJobs/startClipJob.ts";
+import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
 import type { PanelTool } from "../tool.ts";
 import styles from "./aiEdits.module.css";
-import { longestAskedSec } from "./longestAskedSec.ts";
 
 const route = "/video/edit";
 const longestPrompt = 1000;
@@ -28,15 +29,17 @@ interface Kind {
 	icon: IconName;
 	/** Of the catalog, with what it is about; without them the user writes it. */
 	sections?: readonly string[];
+	/** A photo shows it without having to move. */
+	isStill?: boolean;
 }
 
 const freely: Kind = { name: "aiEditFree", icon: "aiEditFree" };
 
 const kinds: readonly Kind[] = [
 	freely,
-	{ name: "aiEditMakeup", icon: "makeup", sections: ["MakeUp"] },
-	{ name: "aiEditDress", icon: "clothes", sections: ["Dress"] },
-	{ name: "aiEditHair", icon: "hair", sections: ["Hair"] },
+	{ name: "aiEditMakeup", icon: "makeup", sections: ["MakeUp"], isStill: true },
+	{ name: "aiEditDress", icon: "clothes", sections: ["Dress"], isStill: true },
+	{ name: "aiEditHair", icon: "hair", sections: ["Hair"], isStill: true },
 	{
 		name: "aiEditLight",
 		icon: "light",
@@ -48,7 +51,12 @@ const kinds: readonly Kind[] = [
 		icon: "floating",
 		sections: ["FloatingElements"],
 	},
-	{ name: "aiEditEmotion", icon: "emotion", sections: ["Emotion"] },
+	{
+		name: "aiEditEmotion",
+		icon: "emotion",
+		sections: ["Emotion"],
+		isStill: true,
+	},
 ];
 
 /** Wishes that a model fulfils. */
@@ -57,7 +65,7 @@ export const aiEdits = kinds.map(
 		name,
 		icon,
 		route,
-		worksOn: ["video", "videoOverlay"],
+		worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 		makesVersion: true,
 		hidesTimeline: true,
 		Panel: AiEditPanel,
@@ -66,7 +74,7 @@ export const aiEdits = kinds.map(
 
 function AiEditPanel() {
 	const session = useEditorSession();
-	const [{ name, icon, sections }] = useState(
+	const [{ name, icon, sections, isStill }] = useState(
 		() =>
 			kinds.find(({ name }) => name === session.toolbox.open.value?.name) ??
 			freely,
@@ -75,13 +83,14 @@ function AiEditPanel() {
 	const [written, setPrompt] = useState("");
 	const [chosen, setChosen] = useState<string>();
 	const prompt = written.trim();
-	const seenPrice = clip && prompt ? clipPrice(clip, route, range) : 0;
+	const work = isStill && clip && isPicture(clip) ? "/image/edit" : route;
+	const seenPrice = clip && prompt ? clipPrice(clip, work, range) : 0;
 	usePriceOfKeeping(session.toolbox, seenPrice);
 	useWhenKept(session.toolbox, async () => {
 		if (!prompt) return;
 		const isAsked = await startClipJob(session, {
 			feature: name,
-			route,
+			route: work,
 			options: { prompt },
 			range,
 			seenPrice,

@@ -2,6 +2,7 @@ import { type CSSProperties, useEffect, useRef, useState } from "react";
 import type { ValueNotifier } from "../../../../platform/notifier.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import type { AreaAround } from "../../../expand/beyondSides.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
@@ -13,10 +14,12 @@ interface ClipInSightProps {
 	place: ValueNotifier<HTMLElement | null>;
 	/** Shows the picture, at its full size. */
 	onShown: (canvas: HTMLCanvasElement) => void;
+	/** What is seen around it, too, and lies below `place`; followed without rendering. */
+	room?: ValueNotifier<AreaAround>;
 }
 
 /** A clip's whole picture at the playhead, wherever the film puts that clip. */
-export function ClipInSight({ clip, place, onShown }: ClipInSightProps) {
+export function ClipInSight({ clip, place, onShown, room }: ClipInSightProps) {
 	const session = useEditorSession();
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const [ratio, setRatio] = useState<number>();
@@ -37,9 +40,19 @@ export function ClipInSight({ clip, place, onShown }: ClipInSightProps) {
 			seen.close();
 		});
 	}, [session, clip, isPlaying]);
+	const frame = useRef<HTMLDivElement>(null);
+	useEffect(() => {
+		const show = () => {
+			for (const [side, length] of Object.entries(room?.value ?? {}))
+				frame.current?.style.setProperty(`--room-${side}`, `${length}`);
+		};
+		show();
+		return room?.listen(show);
+	});
 	return (
 		<OnPicture toolbox={session.toolbox}>
 			<div
+				ref={frame}
 				className={styles.frame}
 				data-hidden={isPlaying || !ratio}
 				style={{ "--ratio": ratio } as CSSProperties}

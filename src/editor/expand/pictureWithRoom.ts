@@ -1,23 +1,17 @@
-import type { PhotoSession } from "../session/photoSession.ts";
-import { drawFile, mostPixels } from "./partToRepaint.ts";
-import type { RepaintedPart } from "./resultEdit.ts";
+import type { AreaAround } from "./beyondSides.ts";
+import { drawFile } from "./drawFile.ts";
 
 /** What is painted fades in over so much of the photo's own edge, by the shorter side of both. */
 const seam = 0.015;
 
 /**
- * A photo within a larger area, to be sent to a model that paints what lies beyond its sides.
- * Only the model sees what is there until then: the photo's edge, drawn out.
+ * A picture within a larger area, to be sent to a model that paints what lies beyond its sides.
+ * Only the model sees what is there until then: the picture's edge, drawn out. It is used up.
  */
-export async function photoWithRoom(
-	{ history, size: { value: size } }: PhotoSession,
-	{ left, top, width, height }: RepaintedPart,
+export async function pictureWithRoom(
+	picture: ImageBitmap,
+	{ left, top, width, height }: AreaAround,
 ): Promise<Record<"image" | "mask", File>> {
-	const { picture } = await history.detail(
-		{ x: 0, y: 0, width: 1, height: 1 },
-		mostPixels / (width * height),
-		size,
-	);
 	const larger = {
 		width: Math.round(picture.width * width),
 		height: Math.round(picture.height * height),

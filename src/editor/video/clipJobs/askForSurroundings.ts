@@ -1,0 +1,37 @@
+import { startJob } from "../../../jobs/startJob.ts";
+import { localContentOf } from "../../../platform/files/localFiles.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { AreaAround } from "../../expand/beyondSides.ts";
+import { pictureWithRoom } from "../../expand/pictureWithRoom.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { mustBeIdle } from "./mustBeIdle.ts";
+import { pictureInSight } from "./pictureInSight.ts";
+
+/** Models make no more pixels than this at a time. */
+const mostPixels = 1536 * 1024;
+
+/**
+ * Has the server paint what the picture in sight shows beyond its sides. The clip then plays in
+ * the middle of that (see `surroundClip`).
+ */
+export async function askForSurroundings(
+	session: EditorSession,
+	clip: TimelineItem,
+	area: AreaAround,
+): Promise<void> {
+	const { projectFolder } = session;
+	const { clipId } = clip;
+	const pixels = mostPixels / (area.width * area.height);
+	const seen = await pictureInSight(session, clip, pixels);
+	await mustBeIdle(projectFolder, clipId);
+	const path = new ItemFiles(projectFolder).mediaPath(clip);
+	const around = { area, content: localContentOf(path) };
+	await startJob({
+		feature: "outPaint",
+		route: "/image/outPaint",
+		files: await pictureWithRoom(seen, area),
+		options: {},
+		owner: { kind: "clip", projectFolder, clipIds: [clipId], around },
+	});
+}
