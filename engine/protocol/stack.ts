@@ -1,3 +1,4 @@
+import type { FaceBlur } from "../project/engineProject.ts";
 import type { SpeedSegment } from "./edl.ts";
 import type { PictureValues, SoundValues } from "./itemValues.ts";
 
@@ -122,6 +123,7 @@ export interface VideoOverlayTrack extends ItemFields, BoxFields, CropFields {
 	chromaKey: boolean;
 	speedFactor: number;
 	speedSegments?: readonly SpeedSegment[];
+	faceBlur?: FaceBlur;
 }
 
 export type StackTrack =

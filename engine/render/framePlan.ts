@@ -97,6 +97,7 @@ export interface OverlayLayer {
 	opacity: number;
 	/** Green parts are see-through. */
 	chromaKey: boolean;
+	faceBlur?: FaceBlurNow;
 	animations: KernelPass[];
 }
 

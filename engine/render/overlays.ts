@@ -1,4 +1,5 @@
 import { viewAt } from "../steady/steadyViews.ts";
+import { blurFaces } from "./faces/blurFaces.ts";
 import type { LayerContent, OverlayLayer } from "./framePlan.ts";
 import { type Brush, drawableOf } from "./graphics/brush.ts";
 import { greenWall } from "./graphics/greenWall.ts";
@@ -54,6 +55,20 @@ export class Overlays {
 	}
 
 	draw(placed: PlacedOverlay, surface: Surface): void {
+		const { brush } = this;
+		const { overlay, picture } = placed;
+		if (!overlay.faceBlur) {
+			this.drawSeen(placed, surface);
+			return;
+		}
+		const blurred = blurFaces(picture, overlay.faceBlur, surface, brush);
+		const { timeSec } = picture;
+		const hidden = { ...drawableOf(blurred, picture), timeSec };
+		this.drawSeen({ ...placed, picture: hidden }, surface);
+		brush.targets.give(blurred);
+	}
+
+	private drawSeen(placed: PlacedOverlay, surface: Surface): void {
 		const wall = placed.overlay.chromaKey
 			? greenWall(placed.picture, this.brush)
 			: undefined;
@@ -122,6 +137,7 @@ export const lookOf = (overlays: readonly PlacedOverlay[]): string =>
 			overlay.crop,
 			overlay.opacity,
 			overlay.chromaKey,
+			overlay.faceBlur,
 			overlay.animations.map(({ seconds }) => seconds),
 		]),
 	);

@@ -1,5 +1,3 @@
-import { placeAt } from "../../models/faces/faceTrails.ts";
-import type { FaceBlurNow } from "../../project/engineProject.ts";
 import type { EdlClip } from "../../protocol/edl.ts";
 import type {
 	CanvasTransformTrack,
@@ -9,6 +7,7 @@ import type {
 import type { ClipLayer, FramePlan } from "../framePlan.ts";
 import { cropOf, wholePicture } from "../placement.ts";
 import { clipDuration, sourceOffsetAt } from "../timeMap.ts";
+import { facesAt } from "./facesAt.ts";
 import { lastMoment, type Moment } from "./moment.ts";
 
 const fitted: ClipTransform = {
@@ -72,7 +71,11 @@ function clipLayer(clip: EdlClip, moment: Moment): ClipLayer {
 		content: moment.picture(clip.clipId, clip.path, sourceSec),
 		transform: transformOf(clip.clipId, moment),
 		opacity: opacityOf(clip.clipId, moment),
-		faceBlur: faceBlurOf(clip.clipId, played, sourceSec, moment),
+		faceBlur: facesAt(
+			moment.project.faceBlur.get(clip.clipId),
+			played,
+			sourceSec,
+		),
 		animations: moment.animations((track) => track.clipId === clip.clipId),
 	};
 }
@@ -100,26 +103,4 @@ function opacityOf(clipId: string, moment: Moment): number {
 			track.type === "opacity" && track.clipId === clipId,
 	);
 	return track ? moment.percent(track, "opacity") : 1;
-}
-
-function faceBlurOf(
-	clipId: string,
-	played: number,
-	sourceSec: number,
-	moment: Moment,
-): FaceBlurNow | undefined {
-	const blur = moment.project.faceBlur.get(clipId);
-	if (!blur || !(blur.blurRadius > 0)) return undefined;
-	const { blurRadius, trails = [], startTime = 0, endTime = Infinity } = blur;
-	if (played < startTime || played >= endTime) return undefined;
-	const targetFaces = [
-		...(blur.targetFaces ?? []),
-		...trails.flatMap((places) => {
-			const place = placeAt(places, sourceSec);
-			if (!place) return [];
-			const [, cx, cy, w, h] = place;
-			return { cx, cy, w, h };
-		}),
-	];
-	return targetFaces.length ? { blurRadius, targetFaces } : undefined;
 }

@@ -6,6 +6,7 @@ import type {
 import type { OverlayLayer, TextLayer } from "../framePlan.ts";
 import { cropOf, wholePicture } from "../placement.ts";
 import { sourceOffsetAt } from "../timeMap.ts";
+import { facesAt } from "./facesAt.ts";
 import type { Moment } from "./moment.ts";
 
 /** Videos and pictures lie under texts and stickers, each in the stack's order. */
@@ -36,14 +37,12 @@ export function planOverlays(moment: Moment): OverlayLayer[] {
 }
 
 function videoOverlay(track: VideoOverlayTrack, moment: Moment): OverlayLayer {
+	const played = moment.now - track.startSec;
+	const sourceSec = track.overlayTrimStartSec + sourceOffsetAt(track, played);
 	return {
 		...overlayOf(track, moment),
-		content: moment.picture(
-			track.trackId,
-			track.mediaOverlayPath,
-			track.overlayTrimStartSec +
-				sourceOffsetAt(track, moment.now - track.startSec),
-		),
+		content: moment.picture(track.trackId, track.mediaOverlayPath, sourceSec),
+		faceBlur: facesAt(track.faceBlur, played, sourceSec),
 		crop: cropOf(track),
 		chromaKey: track.chromaKey,
 	};

@@ -93,11 +93,12 @@ function isShown(session: EditorSession, path: string): boolean {
 /** Whoever has only waited for captions goes on with them: there may be words to correct. */
 function showCaptions(session: EditorSession): void {
 	const { toolbox, playback, project, selectedId, selectedItem } = session;
-	const { videoClips, textClips } = project.value;
+	const { videoClips, videoOverlayClips, textClips } = project.value;
 	const isBusy =
 		toolbox.open.value ||
 		playback.isPlaying.value ||
-		(selectedItem && !videoClips.includes(selectedItem));
+		(selectedItem &&
+			![...videoClips, ...videoOverlayClips].includes(selectedItem));
 	const captions = textClips.findLast((item) => item.captionCues?.length);
 	if (isBusy || !captions || selectedId.value === captions.clipId) return;
 	session.focusedGroup.value = "text";

@@ -49,8 +49,8 @@ export class HeardFilm {
 		};
 	}
 
-	in({ videoClips }: ProjectState): Speaking[] {
-		return videoClips.flatMap((clip) => {
+	in(project: ProjectState): Speaking[] {
+		return speakersIn(project).flatMap((clip) => {
 			const beginSec = this.#begins.get(this.filmOf(clip));
 			const isMeant = beginSec !== undefined && this.#clipIds.has(clip.clipId);
 			return isMeant ? { clip, beginSec } : [];
@@ -60,7 +60,7 @@ export class HeardFilm {
 	#followWork(before: ProjectState | undefined, after: ProjectState): void {
 		const spoke = before ? this.in(before) : [];
 		if (!spoke.length) return;
-		for (const clip of after.videoClips) {
+		for (const clip of speakersIn(after)) {
 			const { clipId, startSec } = clip;
 			const film = this.filmOf(clip);
 			const old = spoke.find(({ clip }) => clip.clipId === clipId);
@@ -71,11 +71,16 @@ export class HeardFilm {
 				this.#begins.set(film, old.beginSec + shownSec - firstSec(clip));
 			}
 			const isNew = () =>
-				!before?.videoClips.some((clip) => clip.clipId === clipId);
+				!(before && speakersIn(before).some((clip) => clip.clipId === clipId));
 			if (this.#begins.has(film) && isNew()) this.#clipIds.add(clipId);
 		}
 	}
 }
+
+const speakersIn = ({ videoClips, videoOverlayClips }: ProjectState) => [
+	...videoClips,
+	...videoOverlayClips,
+];
 
 const firstSec = ({ contentOffsetSec, trimStartSec }: TimelineItem) =>
 	contentOffsetSec + trimStartSec;

@@ -128,7 +128,7 @@ test("a result comes once, also when the app was closed before it could forget t
 	expect(session.canUndo.value).toBe(false);
 });
 
-test("a photo in a film stays one, with what was made of it", async () => {
+test("a photo in a film stays one with what was made of it, unless that moves", async () => {
 	const canvas = new OffscreenCanvas(8, 8);
 	canvas.getContext("2d");
 	await session.addMainClip(
@@ -136,11 +136,23 @@ test("a photo in a film stays one, with what was made of it", async () => {
 	);
 	const before = clips()[1];
 	await beginJob(undefined, 1);
+	const moving = job;
+	const outputPath = moving.outputPath.replace("mp4", "png");
+	await copyLocalFile(moving.outputPath, outputPath);
+	job = { ...moving, outputPath };
 	await place();
 	expect(await shown()).toBe("filmed,smooth");
 	expect(clips()[1]).toMatchObject({
 		...{ isImage: true, durationSec: before?.durationSec },
 	});
+	await session.undo();
+	expect(clips()[1]).toEqual(before);
+
+	await writeLocalFile(moving.outputPath, "waving");
+	job = moving;
+	await place();
+	expect(await shown()).toBe("filmed,waving");
+	expect(clips()[1]).toMatchObject({ isImage: false, durationSec: 10 });
 	await session.undo();
 	expect(clips()[1]).toEqual(before);
 });

@@ -38,7 +38,7 @@ const blurs = new WeakMap<
 	{ faces: FollowedFaces; blur: FaceBlur }
 >();
 
-/** What the engine blurs in a clip of the main track. */
+/** What the engine blurs in a clip, on the main track or over it. */
 export function faceBlurIn(
 	item: TimelineItem,
 	path: string,

@@ -16,6 +16,7 @@ import {
 } from "../../../project/timelineItem.ts";
 import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
+import { followOverlays } from "../timeline/captions/overlayVoice.ts";
 import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
@@ -25,6 +26,12 @@ import type { EditorEngine } from "./editorEngine.ts";
 import { ListedProject } from "./listedProject.ts";
 import { Playback } from "./playback.ts";
 import { restoredState } from "./restoredState.ts";
+
+/** A change with what goes along wherever a video over the film goes. */
+const following =
+	(change: (project: ProjectState) => ProjectState) =>
+	(project: ProjectState): ProjectState =>
+		followOverlays(project, change(project));
 
 /** Only the project opened last on an engine may close what the engine shows. */
 const shownBy = new WeakMap<EditorEngine, OpenProject>();
@@ -153,13 +160,13 @@ export class OpenProject {
 	/** Shows a change at once: a part of the open trial, or of the next commit. */
 	change(change: (project: ProjectState) => ProjectState): void {
 		this.#touched = undefined;
-		this.#replace(change(this.project.value));
+		this.#replace(following(change)(this.project.value));
 	}
 
 	/** Shows a change in place of all that the open trial has tried before. */
 	tryOut(change: (project: ProjectState) => ProjectState): void {
 		this.#touched = undefined;
-		this.#replace(change(this.#beneath ?? this.project.value));
+		this.#replace(following(change)(this.#beneath ?? this.project.value));
 	}
 
 	keepTrial(label: string): Promise<void> {
@@ -198,7 +205,7 @@ export class OpenProject {
 		change: (project: ProjectState) => ProjectState,
 		{ isOnPicture = true } = {},
 	): ProjectState {
-		this.#touched = change(this.project.value);
+		this.#touched = following(change)(this.project.value);
 		if (isOnPicture) this.sync.scheduleStackSync();
 		return this.#touched;
 	}
@@ -345,11 +352,12 @@ export class OpenProject {
 
 	#changeBeneath(change: (project: ProjectState) => ProjectState): void {
 		const before = this.#beneath;
+		const changed = following(change);
 		if (!before) {
-			this.#replace(change(this.project.value));
+			this.#replace(changed(this.project.value));
 			return;
 		}
-		const beneath = change(before);
+		const beneath = changed(before);
 		const shown = mergeChanges(this.project.value, before, beneath);
 		this.#beneath = beneath;
 		this.#replace(shown);

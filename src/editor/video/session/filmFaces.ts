@@ -72,7 +72,9 @@ export class FilmFaces extends Notifier {
 	/** Begins with what is not known yet, and ends what nobody needs any more. */
 	follow(): void {
 		const needed = new Set<string>();
-		const blurred = this.project().videoClips.filter(faceBlurConfigOf);
+		const { videoClips, videoOverlayClips } = this.project();
+		const all = [...videoClips, ...videoOverlayClips];
+		const blurred = all.filter(faceBlurConfigOf);
 		for (const clip of [...blurred, this.#watched?.clip]) {
 			const path = clip && !clip.isImage && this.#files.mediaPath(clip);
 			const content = path && contentOf(path);

@@ -152,11 +152,8 @@ export class EngineSync {
 
 	async #sendTimeline(project = this.project()): Promise<void> {
 		if (this.#holds || this.#isClosed) return;
-		const { isolatedId } = this.options;
-		const edl = buildEditDecisionList(
-			isolatedId ? withOverlayAsClip(project, isolatedId) : project,
-			this.files,
-		);
+		const shown = withOverlayAsClip(project, this.options.isolatedId);
+		const edl = buildEditDecisionList(shown, this.files);
 		const edlText = JSON.stringify(edl);
 		this.#sendSteadying(project);
 		const opened =
@@ -164,7 +161,7 @@ export class EngineSync {
 				? undefined
 				: this.engine.compositorOpenEdl(edl);
 		this.#sentEdl = edlText;
-		this.#sentClips = clipsOf(project);
+		this.#sentClips = clipsOf(shown);
 		this.syncCompositorStack();
 		await opened;
 	}
@@ -192,9 +189,9 @@ export class EngineSync {
 
 	/** The engine knows the clips by their places, as it got them last. */
 	#sendFaceBlur(project: ProjectState): void {
-		const { videoClips } = project;
-		if (this.#sentClips !== clipsOf(project)) return;
-		for (const [index, clip] of videoClips.entries()) {
+		const shown = withOverlayAsClip(project, this.options.isolatedId);
+		if (this.#sentClips !== clipsOf(shown)) return;
+		for (const [index, clip] of shown.videoClips.entries()) {
 			const blur = this.files.faceBlur(clip);
 			if (this.#sentFaceBlur.get(clip.clipId) === blur) continue;
 			this.#sentFaceBlur.set(clip.clipId, blur);
@@ -204,7 +201,10 @@ export class EngineSync {
 }
 
 /** The engine shows only clips of the main track alone, so an overlay joins them for that. */
-function withOverlayAsClip(project: ProjectState, id: string): ProjectState {
+function withOverlayAsClip(
+	project: ProjectState,
+	id: string | undefined,
+): ProjectState {
 	const overlay = project.videoOverlayClips.find(({ clipId }) => clipId === id);
 	if (!overlay) return project;
 	const clip = overlay.isVideoOverlay

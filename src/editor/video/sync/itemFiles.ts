@@ -99,7 +99,7 @@ export class ItemFiles {
 		return effectContents.text(path);
 	}
 
-	/** What is blurred in a clip of the main track. */
+	/** What is blurred in a clip, on the main track or over it. */
 	faceBlur(item: TimelineItem): FaceBlur | undefined {
 		return faceBlurIn(item, this.mediaPath(item));
 	}
@@ -120,9 +120,8 @@ export class ItemFiles {
 
 	/** Reads what the project needs and nobody has read before. */
 	async load(project: ProjectState): Promise<void> {
-		for (const clip of project.videoClips)
-			await loadFaces(clip, this.mediaPath(clip), this.projectFolder);
 		for (const item of [...project.videoClips, ...project.videoOverlayClips]) {
+			await loadFaces(item, this.mediaPath(item), this.projectFolder);
 			const content = this.#steadyingContent(item);
 			if (!content || this.#steadyings.has(content)) continue;
 			const steadying = await loadSteadying(this.mediaPath(item));

@@ -100,6 +100,7 @@ export function mediaTrack(item: TimelineItem, files: ItemFiles): StackTrack {
 		type: "video_overlay",
 		overlayTrimStartSec: item.contentOffsetSec + item.trimStartSec,
 		chromaKey: item.chromaKeyTransparent ?? false,
+		faceBlur: files.faceBlur(item),
 		speedFactor: item.speedFactor > 0 ? item.speedFactor : 1,
 		...(item.speedSegments.length && { speedSegments: item.speedSegments }),
 	};

@@ -4,6 +4,7 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { areCaptions, followVoice } from "./captions/followVoice.ts";
+import { overlayHeardIn } from "./captions/overlayVoice.ts";
 import { setClipDuration } from "./clipDuration.ts";
 import { remapKeyframes } from "./keyframes/keyframes.ts";
 import { compactOverlayLanes } from "./lanes.ts";
@@ -29,6 +30,7 @@ export function followMainTrack(
 ): ProjectState {
 	const now = new Map(after.videoClips.map((clip) => [clip.clipId, clip]));
 	const followClip = (item: TimelineItem) => {
+		if (overlayHeardIn(item, before)) return item;
 		const clip = clipAt(before.videoClips, item.startSec, "start");
 		const nowClip = clip && now.get(clip.clipId);
 		if (!clip) return item;

@@ -30,7 +30,7 @@ export const faceBlur: PanelTool = {
 	name: "faceBlur",
 	editName: "face blur",
 	icon: "faceBlur",
-	worksOn: ["video", "photo"],
+	worksOn: ["video", "photo", "videoOverlay"],
 	isolatesItem: true,
 	hidesTimeline: true,
 	Panel: () => {

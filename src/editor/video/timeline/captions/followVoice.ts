@@ -65,15 +65,16 @@ function moved(
 	};
 }
 
-/** Cuts captions where the clip under them was cut, so that each piece keeps its own words. */
+/** Cuts captions where the clip that speaks was cut, so that each piece keeps its own words. */
 export function cutCaptions(
 	project: ProjectState,
 	cutSec: number,
+	areMeant: (captions: TimelineItem) => boolean,
 ): ProjectState {
 	let nextOverlayId = project.nextOverlayId;
 	const textClips = project.textClips.flatMap((item) => {
 		const isOver = item.startSec < cutSec && itemEndSec(item) > cutSec;
-		if (!areCaptions(item) || !isOver) return item;
+		if (!areCaptions(item) || !isOver || !areMeant(item)) return item;
 		const offset = cutSec - item.startSec + item.trimStartSec;
 		const cues = cutCues(item.captionCues ?? [], offset);
 		const isAfter = (cue: OverlayCaptionCue) =>

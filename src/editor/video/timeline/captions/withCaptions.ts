@@ -10,11 +10,12 @@ import { firstFreeTrackRow } from "../lanes.ts";
 import { sameMomentOn } from "../sameMoment.ts";
 import type { CaptionLine } from "./captionLines.ts";
 import { laterCue } from "./editCues.ts";
+import { captionsOn, overlayHeardIn } from "./overlayVoice.ts";
 
 export interface NewCaptions {
 	/** Of the item that holds them. */
 	captionsId: string;
-	/** The clip of the main track whose voice it is. */
+	/** The clip whose voice it is, or the video over the film. */
 	clipId: string;
 	/** In seconds of the clip's file. */
 	lines: readonly CaptionLine[];
@@ -29,23 +30,37 @@ export interface NewCaptions {
 const width = 0.8;
 const edge = 0.05;
 
-/** Lays captions over a clip, in place of those that it had; nothing changes without the clip. */
+/**
+ * Lays captions over a clip, in place of those that it had; nothing changes without the clip.
+ * Those of a video over the film stand at its foot.
+ */
 export function withCaptions(
 	project: ProjectState,
 	{ captionsId, clipId, lines, style, font, aspect, label }: NewCaptions,
 ): ProjectState {
-	const clip = project.videoClips.find((clip) => clip.clipId === clipId);
+	const { videoClips, videoOverlayClips } = project;
+	const isSpeaking = (clip: TimelineItem) => clip.clipId === clipId;
+	const overlay = videoOverlayClips.find(isSpeaking);
+	const clip = overlay ?? videoClips.find(isSpeaking);
 	const cues = clip ? cuesOn(clip, lines, captionsId) : [];
 	const [first, last] = [cues[0], cues.at(-1)];
 	if (!clip || !first || !last) return project;
 	const startSec = clip.startSec + first.offsetStartSec;
 	const ends = cues.map(({ offsetEndSec }) => offsetEndSec);
 	const durationSec = Math.max(...ends) - first.offsetStartSec;
+	const ofSame = project.textClips.filter(
+		(item) =>
+			item.captionCues?.length && overlayHeardIn(item, project) === overlay,
+	);
 	const others = project.textClips.filter(
-		(item) => !(item.captionCues?.length && liesOn(item, clip)),
+		(item) => !(ofSame.includes(item) && liesOn(item, clip)),
 	);
 	// They stand where the user wants the film's captions to be.
-	const known = project.textClips.find((item) => item.captionCues?.length);
+	const [known] = ofSame;
+	const filmBox = captionsBox(aspect, project);
+	const firstBox = overlay
+		? captionsOn(overlay.box, filmBox.sizeH / filmBox.sizeW)
+		: filmBox;
 	const item = newTimelineItem({
 		clipId: captionsId,
 		label,
@@ -56,7 +71,7 @@ export function withCaptions(
 		lottieAssetPath: style,
 		fontFamily: font,
 		captionCues: cues.map((cue) => laterCue(cue, -first.offsetStartSec)),
-		box: known?.box ?? captionsBox(aspect, project),
+		box: known?.box ?? firstBox,
 		rowIndex: firstFreeTrackRow(others, startSec, startSec + durationSec),
 	});
 	const number = Number(/\d+$/.exec(captionsId)?.[0] ?? 0);

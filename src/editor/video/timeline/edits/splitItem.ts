@@ -5,6 +5,7 @@ import {
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { cutCaptions } from "../captions/followVoice.ts";
+import { overlayHeardIn } from "../captions/overlayVoice.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { sliceSpeedSegments, usedSpeedSegments } from "../clipSpeed.ts";
 import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
@@ -58,6 +59,13 @@ export function splitItem(
 	const found = findItem(project, clipId);
 	if (!found) return project;
 	const { track, index, item } = found;
+	const overlay = track === "videoOverlayClips" ? item : undefined;
+	const withCutWords = (changed: ProjectState) =>
+		cutCaptions(
+			changed,
+			item.startSec + cutSec,
+			(captions) => overlayHeardIn(captions, project) === overlay,
+		);
 	const [first, cutOff] = splitClip(item, piece.clipId, cutSec);
 	const ownMedia = { activeVersion: 0, thumbnailVersion: 0 };
 	if (track === "videoClips") {
@@ -65,7 +73,7 @@ export function splitItem(
 		if (item.isImage && piece.mediaPath)
 			second.imageSourcePath = piece.mediaPath;
 		const clips = project.videoClips.toSpliced(index, 1, first, second);
-		return cutCaptions(withMainTrack(project, clips), item.startSec + cutSec);
+		return withCutWords(withMainTrack(project, clips));
 	}
 	if (track !== "videoOverlayClips")
 		return {
@@ -78,13 +86,13 @@ export function splitItem(
 		overlayId: piece.clipId,
 		mediaOverlayPath: piece.mediaPath ?? item.mediaOverlayPath,
 	};
-	return {
+	return withCutWords({
 		...project,
 		videoOverlayClips: compactOverlayLanes([
 			...project.videoOverlayClips.with(index, first),
 			second,
 		]),
-	};
+	});
 }
 
 /** The two pieces of an item, cut some seconds from its start. */

@@ -6,7 +6,7 @@ import { EraseFromFilm } from "./EraseFromFilm.tsx";
 export const eraser: PanelTool = {
 	name: "eraser",
 	icon: "inpaint",
-	worksOn: ["video", "photo"],
+	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
 	isolatesItem: true,
 	hidesTimeline: true,
@@ -18,7 +18,7 @@ export const textEraser: PanelTool = {
 	name: "textEraser",
 	icon: "inpaintOverlays",
 	remoteFlag: "inpaint_overlays",
-	worksOn: ["video", "photo"],
+	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
 	isolatesItem: true,
 	hidesTimeline: true,

@@ -25,7 +25,7 @@ export const captions: PanelTool = {
 	icon: "captions",
 	remoteFlag: "is_captions",
 	route,
-	worksOn: ["video"],
+	worksOn: ["video", "videoOverlay"],
 	Panel: CaptionsPanel,
 };
 
