@@ -19,6 +19,8 @@ export async function askForSurroundings(
 	session: EditorSession,
 	clip: TimelineItem,
 	area: AreaAround,
+	/** What the user has seen that it costs. */
+	seenPrice: number,
 ): Promise<void> {
 	const { projectFolder } = session;
 	const { clipId } = clip;
@@ -32,6 +34,7 @@ export async function askForSurroundings(
 		route: "/image/outPaint",
 		files: await pictureWithRoom(seen, area),
 		options: {},
+		seenPrice,
 		owner: { kind: "clip", projectFolder, clipIds: [clipId], around },
 	});
 }

@@ -1,9 +1,11 @@
 import { useEffect, useState } from "react";
+import { priceFor } from "../../../jobs/priceFor.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { type AreaAround, wholePhoto } from "../../expand/beyondSides.ts";
 import { useExpansion } from "../../expand/useExpansion.tsx";
 import { OnPicture } from "../../tools/OnPicture.tsx";
+import { usePriceOfKeeping } from "../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../tools/useWhenKept.ts";
 import { askForSurroundings } from "../clipJobs/askForSurroundings.ts";
 import { useEditorSession } from "../useEditorSession.ts";
@@ -11,11 +13,13 @@ import { ClipInSight } from "./eraser/ClipInSight.tsx";
 import styles from "./outPaint.module.css";
 import type { PanelTool } from "./tool.ts";
 
+const route = "/image/outPaint";
+
 /** Lets a clip go on beyond its sides, as far as a frame reaches. */
 export const outPaint: PanelTool = {
 	name: "outPaint",
 	icon: "outpaint",
-	route: "/image/outPaint",
+	route,
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
 	isolatesItem: true,
@@ -41,8 +45,10 @@ function OutPaintPanel({ clip }: { clip: TimelineItem }) {
 	useEffect(() => {
 		if (room) shown.value = room;
 	}, [shown, room]);
+	const seenPrice = beyond ? priceFor(route) : 0;
+	usePriceOfKeeping(session.toolbox, seenPrice);
 	useWhenKept(session.toolbox, async () => {
-		if (beyond) await askForSurroundings(session, clip, beyond);
+		if (beyond) await askForSurroundings(session, clip, beyond, seenPrice);
 	});
 	return (
 		<div className={styles.panel}>
