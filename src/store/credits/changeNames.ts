@@ -9,6 +9,7 @@ const spentOn: Record<JobRoute | PaidTool, () => string> = {
 	"/image/beardPaint": () => appStrings.beard,
 	"/image/colorize": () => appStrings.colorize,
 	"/image/dress": () => appStrings.clothes,
+	"/image/edit": () => appStrings.aiEdit,
 	"/image/editPaint": () => appStrings.repaint,
 	"/image/emotions": () => appStrings.emotion,
 	"/image/enhance": () => appStrings.enhance,
