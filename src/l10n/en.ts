@@ -306,6 +306,7 @@ export const en = {
 	generatingImage: "We are generating your image, just a second!",
 	getStarted: "Get Started",
 	gifs: "GIFs",
+	givenTemplatesEmpty: "You haven't shared any templates yet",
 	glasses: "Glasses",
 	goesOnWhereYouBegan:
 		"Go back to the tab where you started and continue there.",

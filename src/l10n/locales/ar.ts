@@ -307,6 +307,7 @@ export default {
 	generatingImage: "نحن ننشئ صورتك، لحظة من فضلك!",
 	getStarted: "ابدأ",
 	gifs: "GIF",
+	givenTemplatesEmpty: "لم تشارك أي قوالب بعد.",
 	glasses: "نظارات",
 	goesOnWhereYouBegan:
 		"ارجع إلى علامة التبويب التي بدأت منها، وسيُستكمل العمل هناك.",

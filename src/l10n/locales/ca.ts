@@ -302,6 +302,7 @@ export default {
 	generatingImage: "Estem generant la teva imatge, un segon!",
 	getStarted: "Comença",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Encara no has compartit cap plantilla.",
 	glasses: "Ulleres",
 	goesOnWhereYouBegan: "Torna a la pestanya on has començat i continua allà.",
 	goodVibes: "Bon rotllo",

@@ -314,6 +314,7 @@ export default {
 	generatingImage: "Generujeme váš obrázek, vteřinku!",
 	getStarted: "Začít",
 	gifs: "GIFy",
+	givenTemplatesEmpty: "Zatím jste nesdíleli žádné šablony.",
 	glasses: "Brýle",
 	goesOnWhereYouBegan: "Vraťte se na kartu, kde jste začali. Pokračuje se tam.",
 	goodVibes: "Dobrá nálada",

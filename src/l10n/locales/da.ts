@@ -303,6 +303,7 @@ export default {
 	generatingImage: "Vi genererer dit billede, et øjeblik!",
 	getStarted: "Kom i gang",
 	gifs: "GIF’er",
+	givenTemplatesEmpty: "Du har ikke delt nogen skabeloner endnu.",
 	glasses: "Briller",
 	goesOnWhereYouBegan:
 		"Gå tilbage til den fane, hvor du begyndte. Det fortsætter dér.",

@@ -311,6 +311,7 @@ export default {
 	generatingImage: "Wir generieren dein Bild, einen Moment!",
 	getStarted: "Los geht’s",
 	gifs: "GIFs",
+	givenTemplatesEmpty: "Du hast noch keine Vorlagen geteilt.",
 	glasses: "Brille",
 	goesOnWhereYouBegan:
 		"Geh zurück zu dem Tab, in dem du begonnen hast. Dort geht es weiter.",

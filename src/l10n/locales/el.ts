@@ -311,6 +311,7 @@ export default {
 	generatingImage: "Δημιουργούμε την εικόνα σου, ένα δευτερόλεπτο!",
 	getStarted: "Ξεκίνα",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Δεν έχεις μοιραστεί ακόμη πρότυπα.",
 	glasses: "Γυαλιά",
 	goesOnWhereYouBegan: "Γύρνα στην καρτέλα όπου ξεκίνησες. Συνεχίζει εκεί.",
 	goodVibes: "Καλή διάθεση",

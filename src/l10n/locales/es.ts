@@ -301,6 +301,7 @@ export default {
 	generatingImage: "Estamos generando tu imagen, ¡un segundo!",
 	getStarted: "Empezar",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Aún no has compartido ninguna plantilla.",
 	glasses: "Gafas",
 	goesOnWhereYouBegan: "Vuelve a la pestaña donde empezaste y continúa allí.",
 	goodVibes: "Buen rollo",

@@ -304,6 +304,7 @@ export default {
 	generatingImage: "Luomme kuvaasi, hetki vain!",
 	getStarted: "Aloita",
 	gifs: "GIFit",
+	givenTemplatesEmpty: "Et ole vielä jakanut malleja.",
 	glasses: "Lasit",
 	goesOnWhereYouBegan:
 		"Palaa välilehteen, josta aloitit. Kaikki jatkuu siellä.",

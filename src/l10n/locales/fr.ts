@@ -309,6 +309,7 @@ export default {
 	generatingImage: "Nous générons votre image, un instant !",
 	getStarted: "C’est parti",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Vous n’avez encore partagé aucun modèle.",
 	glasses: "Lunettes",
 	goesOnWhereYouBegan: "Revenez à l’onglet de départ pour continuer.",
 	goodVibes: "Bonne humeur",

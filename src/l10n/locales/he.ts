@@ -306,6 +306,7 @@ export default {
 	generatingImage: "מייצרים את התמונה שלך, רגע אחד!",
 	getStarted: "מתחילים",
 	gifs: "GIF",
+	givenTemplatesEmpty: "עדיין לא שיתפת תבניות.",
 	glasses: "משקפיים",
 	goesOnWhereYouBegan: "אפשר לחזור לכרטיסייה שבה התחלת. הכול ממשיך שם.",
 	goodVibes: "אווירה טובה",

@@ -301,6 +301,7 @@ export default {
 	generatingImage: "हम आपकी इमेज बना रहे हैं, बस एक सेकंड!",
 	getStarted: "शुरू करें",
 	gifs: "GIF",
+	givenTemplatesEmpty: "आपने अभी तक कोई टेम्पलेट शेयर नहीं किया है।",
 	glasses: "चश्मा",
 	goesOnWhereYouBegan:
 		"उस टैब पर वापस जाएँ जहाँ से आपने शुरू किया था। काम वहीं आगे बढ़ेगा।",

@@ -312,6 +312,7 @@ export default {
 	generatingImage: "Generiramo vašu sliku, samo sekundu!",
 	getStarted: "Započni",
 	gifs: "GIF-ovi",
+	givenTemplatesEmpty: "Ovdje još nema tvojih podijeljenih predložaka.",
 	glasses: "Naočale",
 	goesOnWhereYouBegan:
 		"Vrati se na karticu na kojoj je sve počelo. Ondje se nastavlja.",

@@ -301,6 +301,7 @@ export default {
 	generatingImage: "Generáljuk a képedet, csak egy pillanat!",
 	getStarted: "Kezdjük",
 	gifs: "GIF-ek",
+	givenTemplatesEmpty: "Még nem osztottál meg sablont.",
 	glasses: "Szemüveg",
 	goesOnWhereYouBegan:
 		"Menj vissza arra a lapra, ahol elkezdted. Ott folytatódik.",

@@ -301,6 +301,7 @@ export default {
 	generatingImage: "Kami sedang membuat gambar Anda, sebentar ya!",
 	getStarted: "Mulai",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Kamu belum membagikan templat apa pun.",
 	glasses: "Kacamata",
 	goesOnWhereYouBegan:
 		"Kembali ke tab tempat kamu memulai. Semuanya berlanjut di sana.",

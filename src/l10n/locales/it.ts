@@ -306,6 +306,7 @@ export default {
 	generatingImage: "Stiamo generando la tua immagine, un attimo!",
 	getStarted: "Inizia",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Non hai ancora condiviso alcun modello.",
 	glasses: "Occhiali",
 	goesOnWhereYouBegan: "Torna alla scheda in cui hai iniziato e continua lì.",
 	goodVibes: "Buonumore",

@@ -302,6 +302,7 @@ export default {
 	generatingImage: "画像を生成しています、少々お待ちください！",
 	getStarted: "はじめる",
 	gifs: "GIF",
+	givenTemplatesEmpty: "まだテンプレートを共有していません。",
 	glasses: "メガネ",
 	goesOnWhereYouBegan: "始めたタブに戻ってください。続きはそこで進みます。",
 	goodVibes: "いい気分",

@@ -296,6 +296,7 @@ export default {
 	generatingImage: "이미지를 생성 중입니다, 잠시만요!",
 	getStarted: "시작하기",
 	gifs: "GIF",
+	givenTemplatesEmpty: "아직 공유한 템플릿이 없어요.",
 	glasses: "안경",
 	goesOnWhereYouBegan: "시작했던 탭으로 돌아가세요. 거기서 계속돼요.",
 	goodVibes: "좋은 기분",

@@ -304,6 +304,7 @@ export default {
 	generatingImage: "Kami sedang menjana imej anda, sebentar ya!",
 	getStarted: "Mula",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Anda belum berkongsi sebarang templat.",
 	glasses: "Cermin mata",
 	goesOnWhereYouBegan:
 		"Kembali ke tab tempat anda bermula. Ia diteruskan di sana.",

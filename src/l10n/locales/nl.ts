@@ -306,6 +306,7 @@ export default {
 	generatingImage: "We genereren je afbeelding, een momentje!",
 	getStarted: "Aan de slag",
 	gifs: "GIF’s",
+	givenTemplatesEmpty: "Je hebt nog geen sjablonen gedeeld.",
 	glasses: "Bril",
 	goesOnWhereYouBegan:
 		"Ga terug naar het tabblad waar je begon. Daar gaat het verder.",

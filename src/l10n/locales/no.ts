@@ -304,6 +304,7 @@ export default {
 	generatingImage: "Vi genererer bildet ditt, et øyeblikk!",
 	getStarted: "Kom i gang",
 	gifs: "GIF-er",
+	givenTemplatesEmpty: "Du har ikke delt noen maler ennå.",
 	glasses: "Briller",
 	goesOnWhereYouBegan:
 		"Gå tilbake til fanen der du begynte. Det fortsetter der.",

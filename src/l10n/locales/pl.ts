@@ -317,6 +317,7 @@ export default {
 	generatingImage: "Generujemy Twój obraz, tylko chwilka!",
 	getStarted: "Zaczynamy",
 	gifs: "GIF-y",
+	givenTemplatesEmpty: "Nie masz jeszcze udostępnionych szablonów.",
 	glasses: "Okulary",
 	goesOnWhereYouBegan:
 		"Wróć do karty, na której wszystko się zaczęło. Ciąg dalszy jest tam.",

@@ -306,6 +306,7 @@ export default {
 	generatingImage: "Estamos gerando sua imagem, só um segundo!",
 	getStarted: "Começar",
 	gifs: "GIFs",
+	givenTemplatesEmpty: "Você ainda não compartilhou nenhum modelo.",
 	glasses: "Óculos",
 	goesOnWhereYouBegan: "Volte para a aba em que você começou e continue lá.",
 	goodVibes: "Alto-astral",

@@ -315,6 +315,7 @@ export default {
 	generatingImage: "Generăm imaginea ta, un moment!",
 	getStarted: "Începe",
 	gifs: "GIF-uri",
+	givenTemplatesEmpty: "Încă nu ai distribuit niciun șablon.",
 	glasses: "Ochelari",
 	goesOnWhereYouBegan:
 		"Întoarce-te la fila în care ai început și continuă acolo.",

@@ -316,6 +316,7 @@ export default {
 	generatingImage: "Мы генерируем ваше изображение, секундочку!",
 	getStarted: "Начать",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Вы ещё не поделились ни одним шаблоном.",
 	glasses: "Очки",
 	goesOnWhereYouBegan:
 		"Вернитесь на вкладку, с которой начали. Всё продолжится там.",

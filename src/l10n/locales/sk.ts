@@ -316,6 +316,7 @@ export default {
 	generatingImage: "Generujeme váš obrázok, chvíľku!",
 	getStarted: "Začať",
 	gifs: "GIF-y",
+	givenTemplatesEmpty: "Zatiaľ ste nezdieľali žiadne šablóny.",
 	glasses: "Okuliare",
 	goesOnWhereYouBegan: "Vráťte sa na kartu, kde ste začali. Pokračuje sa tam.",
 	goodVibes: "Dobrá nálada",

@@ -304,6 +304,7 @@ export default {
 	generatingImage: "Vi genererar din bild, bara en sekund!",
 	getStarted: "Kom igång",
 	gifs: "GIF:ar",
+	givenTemplatesEmpty: "Du har inte delat några mallar än.",
 	glasses: "Glasögon",
 	goesOnWhereYouBegan:
 		"Gå tillbaka till fliken där du började. Det fortsätter där.",

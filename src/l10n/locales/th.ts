@@ -283,6 +283,7 @@ export default {
 	generatingImage: "กำลังสร้างรูปภาพของคุณ, โปรดรอสักครู่!",
 	getStarted: "เริ่มเลย",
 	gifs: "GIF",
+	givenTemplatesEmpty: "คุณยังไม่ได้แชร์เทมเพลต",
 	glasses: "แว่นตา",
 	goesOnWhereYouBegan: "กลับไปที่แท็บที่คุณเริ่มไว้ ทุกอย่างจะดำเนินต่อที่นั่น",
 	goodVibes: "อารมณ์ดี",

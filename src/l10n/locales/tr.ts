@@ -301,6 +301,7 @@ export default {
 	generatingImage: "Görseliniz oluşturuluyor, bir saniye!",
 	getStarted: "Başla",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Henüz hiç şablon paylaşmadın.",
 	glasses: "Gözlük",
 	goesOnWhereYouBegan: "Başladığın sekmeye dön ve orada devam et.",
 	goodVibes: "İyi hisler",

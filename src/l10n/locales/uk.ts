@@ -315,6 +315,7 @@ export default {
 	generatingImage: "Ми генеруємо ваше зображення, секундочку!",
 	getStarted: "Почати",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Ви ще не поділилися жодним шаблоном.",
 	glasses: "Окуляри",
 	goesOnWhereYouBegan:
 		"Поверніться на вкладку, з якої почали. Усе продовжиться там.",

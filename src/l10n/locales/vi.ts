@@ -300,6 +300,7 @@ export default {
 	generatingImage: "Chúng tôi đang tạo ảnh của bạn, chỉ một lát!",
 	getStarted: "Bắt đầu",
 	gifs: "GIF",
+	givenTemplatesEmpty: "Bạn chưa chia sẻ mẫu nào.",
 	glasses: "Kính",
 	goesOnWhereYouBegan:
 		"Hãy quay lại thẻ nơi bạn đã bắt đầu. Mọi thứ tiếp tục ở đó.",

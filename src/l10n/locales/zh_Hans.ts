@@ -285,6 +285,7 @@ export default {
 	generatingImage: "正在生成您的图片，请稍等片刻！",
 	getStarted: "开始使用",
 	gifs: "GIF",
+	givenTemplatesEmpty: "你还没有分享过模板。",
 	glasses: "眼镜",
 	goesOnWhereYouBegan: "请回到你开始的标签页，操作会在那里继续。",
 	goodVibes: "好心情",

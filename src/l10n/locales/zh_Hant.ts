@@ -285,6 +285,7 @@ export default {
 	generatingImage: "正在產生您的圖片，請稍候片刻！",
 	getStarted: "開始使用",
 	gifs: "GIF",
+	givenTemplatesEmpty: "你還沒有分享過範本。",
 	glasses: "眼鏡",
 	goesOnWhereYouBegan: "請回到你開始的分頁，操作會在那裡繼續。",
 	goodVibes: "好心情",

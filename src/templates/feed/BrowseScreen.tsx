@@ -14,10 +14,11 @@ import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
+import { ProfileButton } from "../profile/ProfileButton.tsx";
 import styles from "./BrowseScreen.module.css";
 import { ListState } from "./ListState.tsx";
 import { SortMenu } from "./SortMenu.tsx";
-import { TemplateGrid } from "./TemplateGrid.tsx";
+import { showInGrid, TemplateGrid } from "./TemplateGrid.tsx";
 import { findTemplates, newFeed, type TemplateFeed } from "./templateFeed.ts";
 
 /** All templates, to look around and search in. */
@@ -47,14 +48,22 @@ export default function BrowseScreen() {
 				source: "browse",
 			});
 			// Whoever has gone on to others comes back to where those are.
-			page.current
-				?.querySelector(`[data-tid="${feed.seen}"]`)
-				?.scrollIntoView({ block: "nearest" });
+			const found = findTemplates(feed.state.value.templates, words);
+			showInGrid(
+				page.current,
+				found.findIndex(({ id }) => id === feed.seen),
+			);
 		},
 		[feed, words],
 	);
 	return (
-		<AppScreenScaffold bar={<TopBar title={appStrings.templates} />}>
+		<AppScreenScaffold
+			bar={
+				<TopBar title={appStrings.templates}>
+					<ProfileButton />
+				</TopBar>
+			}
+		>
 			<div ref={page} className={styles.page}>
 				<div className={styles.search}>
 					<TextField

@@ -48,6 +48,26 @@ export function TemplateGrid({
 	);
 }
 
+/**
+ * Brings a template into sight by its number: its card need not be there. `around` holds the
+ * grid.
+ */
+export function showInGrid(around: Element | null, index: number): void {
+	const grid = around?.querySelector(`.${styles.grid}`);
+	const block = grid?.children[Math.floor(index / perBlock)];
+	if (!block || index < 0) return;
+	const { gridTemplateColumns } = getComputedStyle(block);
+	const columns = gridTemplateColumns.split(" ").length;
+	const cell = block.getBoundingClientRect().width / columns;
+	const place = document.createElement("span");
+	place.className = styles.place as string;
+	place.style.insetBlockStart = `${Math.floor((index % perBlock) / columns) * cell * (329 / 160)}px`;
+	place.style.blockSize = `${cell * (329 / 160)}px`;
+	block.append(place);
+	place.scrollIntoView({ block: "nearest" });
+	place.remove();
+}
+
 const Block = memo(
 	function Block({ templates, onOpen, withStatus }: TemplateGridProps) {
 		const block = useRef<HTMLDivElement>(null);
@@ -105,7 +125,6 @@ function Card({
 		<button
 			type="button"
 			className={styles.card}
-			data-tid={id}
 			onClick={() => onOpen(template)}
 		>
 			<span className={styles.picture}>

@@ -1,3 +1,4 @@
+import { useState } from "react";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import styles from "./TemplatePicture.module.css";
 import { useTemplateFile } from "./useTemplateFile.ts";
@@ -10,7 +11,8 @@ interface TemplatePictureProps {
 /** The picture that stands for a template; fills its parent. */
 export function TemplatePicture({ path, fit = "cover" }: TemplatePictureProps) {
 	const url = useTemplateFile(path);
-	if (url === null)
+	const [failures, setFailures] = useState(0);
+	if (url === null || failures > 1)
 		return (
 			<span className={styles.none}>
 				<Icon name="templatesAppBar" size={32} />
@@ -19,6 +21,11 @@ export function TemplatePicture({ path, fit = "cover" }: TemplatePictureProps) {
 	if (!url) return <span className={styles.none} />;
 	return (
 		<img
+			// Another one asks the network again.
+			key={failures}
+			onError={() =>
+				setTimeout(() => setFailures(failures + 1), failures ? 0 : 2000)
+			}
 			className={styles.picture}
 			style={{ objectFit: fit }}
 			src={url}

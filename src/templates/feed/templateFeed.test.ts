@@ -49,7 +49,7 @@ const idsOf = ({ state }: TemplateFeed) =>
 
 test("templates of the app and of others follow each other in each order, once each", async () => {
 	for (const [sort, first, all] of [
-		["newest", "ours1 ours2 a b", "ours1 ours2 a b c"],
+		["newest", "a b ours1 ours2", "a b ours1 ours2 c"],
 		["mostLiked", "a ours2 b", "a ours2 b ours1 c"],
 	] as const) {
 		const feed = new TemplateFeed(sort);

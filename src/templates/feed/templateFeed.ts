@@ -39,18 +39,25 @@ export class TemplateFeed {
 		this.#change({ isLoading: true });
 		try {
 			this.#shipped ??= await this.#readShipped();
-			if (this.sort === "newest") this.#add(this.#shipped.splice(0));
-			const { templates, next } = await callCloudFunction("template_feed", {
+			const answer = callCloudFunction("template_feed", {
 				sort: this.sort,
 				after: this.#next,
 			});
+			if (this.sort === "newest" && !(await comesSoon(answer)))
+				this.#add(this.#shipped.splice(0));
+			const { templates, next } = await answer;
 			noteMarks(templates);
 			this.#next = next;
-			const more = templates.flatMap((template) => [
-				...this.#shippedBefore(template.likeCount),
-				template,
-			]);
-			this.#add(next === null ? [...more, ...this.#shipped.splice(0)] : more);
+			const more =
+				this.sort === "newest"
+					? templates
+					: templates.flatMap((template) => [
+							...this.#shippedBefore(template.likeCount),
+							template,
+						]);
+			// What people have given last is newer than what came with the app.
+			const isRestDue = next === null || this.sort === "newest";
+			this.#add(isRestDue ? [...more, ...this.#shipped.splice(0)] : more);
 			this.#change({ isLoading: false, hasMore: next !== null });
 		} catch (error) {
 			// They are here, whatever else there may be.
@@ -97,6 +104,16 @@ export class TemplateFeed {
 		this.state.value = { ...this.state.value, ...changes };
 	}
 }
+
+/** Whoever waits longer sees what is here first. */
+const comesSoon = (answer: Promise<unknown>): Promise<boolean> =>
+	Promise.race([
+		answer.then(
+			() => true,
+			() => true,
+		),
+		new Promise<false>((done) => setTimeout(done, 1500, false)),
+	]);
 
 const likesOf = ({ id }: TemplateCard) =>
 	markedTemplate(id).marks.value.likeCount;

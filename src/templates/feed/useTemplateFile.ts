@@ -1,5 +1,6 @@
 import { useEffect, useState } from "react";
 import { isAssetPath } from "../../backend/storage/assetIndex.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 
 /**
  * An address under which the browser shows a picture or film of a template: undefined while
@@ -22,7 +23,22 @@ export function useTemplateFile(
 			url = URL.createObjectURL(file);
 			setFound({ path, url });
 		};
-		load().catch(() => left.signal.aborted || setFound({ path, url: null }));
+		const loadAgain = async (error: unknown) => {
+			if (left.signal.aborted) return;
+			logWarning(
+				`Failed to load image: ${path}. Trying again in 2 seconds...`,
+				error,
+			);
+			await new Promise((done) => setTimeout(done, 2000));
+			if (!left.signal.aborted) await load();
+		};
+		load()
+			.catch(loadAgain)
+			.catch((error) => {
+				if (left.signal.aborted) return;
+				logWarning(`Failed to load image: ${path}`, error);
+				setFound({ path, url: null });
+			});
 		return () => {
 			left.abort();
 			if (url) URL.revokeObjectURL(url);

@@ -9,9 +9,9 @@ import { TemplatesOf } from "./TemplatesOf.tsx";
 type Tab = "given" | "liked" | "saved";
 const statuses = ["approved", "private", "pending", "rejected"] as const;
 
-/** The templates that the user has given, likes and keeps. */
-export function OwnTemplates() {
-	const [tab, setTab] = useState<Tab>("given");
+/** The templates that the user has given, likes and keeps; guests give none. */
+export function OwnTemplates({ isGuest = false }: { isGuest?: boolean }) {
+	const [tab, setTab] = useState<Tab>(isGuest ? "liked" : "given");
 	const [status, setStatus] = useState<TemplateStatus | "all">("all");
 	return (
 		<>
@@ -21,7 +21,9 @@ export function OwnTemplates() {
 				selected={tab}
 				onSelect={setTab}
 				tabs={[
-					{ id: "given", label: appStrings.templates },
+					...(isGuest
+						? []
+						: [{ id: "given" as const, label: appStrings.templates }]),
 					{ id: "liked", label: appStrings.liked },
 					{ id: "saved", label: appStrings.saved },
 				]}
@@ -31,7 +33,7 @@ export function OwnTemplates() {
 					key="given"
 					list="given"
 					source="profile_my"
-					empty={appStrings.noTemplatesFound}
+					empty={appStrings.givenTemplatesEmpty}
 					status={status === "all" ? undefined : status}
 				>
 					<ChoiceRow<TemplateStatus | "all">

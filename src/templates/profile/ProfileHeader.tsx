@@ -16,11 +16,11 @@ interface ProfileHeaderProps {
 /** Who somebody is, and how others like their templates. */
 export function ProfileHeader({ person, children }: ProfileHeaderProps) {
 	// It has its room before it is known.
-	const name = person === undefined ? "\u00a0" : person?.name;
+	const name = person === undefined ? "\u00a0" : person?.name || "—";
 	return (
 		<section className={styles.header}>
 			<Avatar photo={person?.photo} size={96} />
-			{name && <h2 dir="auto">{name}</h2>}
+			<h2 dir="auto">{name}</h2>
 			{person?.line && (
 				<p className={styles.line} dir="auto">
 					{person.line}

@@ -39,15 +39,18 @@ export default function ProfileScreen({ uid }: { uid?: string }) {
 			{shown ? (
 				<Profile key={shown} uid={shown} isOwn={shown === own} />
 			) : (
-				<EmptyState
-					icon="profile"
-					title={appStrings.signInToSeeProfile}
-					action={
-						<Button onClick={() => openSignInSheet()}>
-							{appStrings.signIn}
-						</Button>
-					}
-				/>
+				<div className={styles.page}>
+					<EmptyState
+						icon="profile"
+						title={appStrings.signInToSeeProfile}
+						action={
+							<Button onClick={() => openSignInSheet()}>
+								{appStrings.signIn}
+							</Button>
+						}
+					/>
+					<OwnTemplates isGuest />
+				</div>
 			)}
 		</AppScreenScaffold>
 	);

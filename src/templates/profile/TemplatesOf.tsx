@@ -1,4 +1,4 @@
-import { type ReactNode, useCallback, useState } from "react";
+import { type ReactNode, useCallback, useRef, useState } from "react";
 import type {
 	TemplateCard,
 	TemplateStatus,
@@ -8,7 +8,7 @@ import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { ListState } from "../feed/ListState.tsx";
-import { TemplateGrid } from "../feed/TemplateGrid.tsx";
+import { showInGrid, TemplateGrid } from "../feed/TemplateGrid.tsx";
 import { type ListName, newList, withStatus } from "../feed/templateList.ts";
 import styles from "./TemplatesOf.module.css";
 
@@ -34,16 +34,23 @@ export function TemplatesOf({
 	const [list] = useState(() => newList(name));
 	const state = useValue(list.state);
 	const { templates } = state;
+	const around = useRef<HTMLDivElement>(null);
 	const shown = withStatus(templates, status);
 	const open = useCallback(
 		async ({ id: tid }: TemplateCard) => {
 			logAnalyticsEvent("tpl_card_tap", { source, tid });
+			list.seen = tid;
 			await navigateToRoute("page_template_feed", {
 				tid,
 				list: name,
 				status,
 				source,
 			});
+			const found = withStatus(list.state.value.templates, status);
+			showInGrid(
+				around.current,
+				found.findIndex(({ id }) => id === list.seen),
+			);
 			// The user may have liked others meanwhile, or deleted some.
 			await list.refresh();
 		},
@@ -51,7 +58,7 @@ export function TemplatesOf({
 	);
 	if (shown.length || (templates.length && children))
 		return (
-			<>
+			<div ref={around} className={styles.some}>
 				{children}
 				{shown.length ? (
 					<TemplateGrid
@@ -63,7 +70,7 @@ export function TemplatesOf({
 				) : (
 					<EmptyState icon="templatesAppBar" title={empty} />
 				)}
-			</>
+			</div>
 		);
 	return (
 		<div className={styles.none}>
