@@ -6,7 +6,7 @@ import { Spinner } from "../components/Spinner.tsx";
 import { showAppDialog, showSheet } from "./dialogs.ts";
 import { LayerHost } from "./LayerHost.tsx";
 import { LayerStack, layers } from "./layerStack.ts";
-import { showOverlayPanel } from "./overlayPanel.ts";
+import { overlayPanel, showOverlayPanel } from "./overlayPanel.ts";
 import { showToast } from "./toasts.ts";
 import { useBackCloses, useHeldBack } from "./useLayer.ts";
 
@@ -437,10 +437,15 @@ test("the notice at the top gives way to the next one and leaves by itself", asy
 	const seen: unknown[] = [];
 	const changes = new MutationObserver(() => seen.push(shown()));
 	changes.observe(document.body, { childList: true, subtree: true });
+	// Whoever waits for a free place does not find one in between.
+	const ids: unknown[] = [];
+	const stop = overlayPanel.listen(() => ids.push(overlayPanel.value?.id));
 	showOverlayPanel("Done", { id: "done", displayTime: 200 });
 	await expect.poll(() => seen).toContainEqual(["Done"]);
 	await expect.poll(shown).toEqual([]);
 	changes.disconnect();
+	stop();
+	expect(ids).toEqual(["short", "done", "done", undefined]);
 });
 
 test("pushing the notice away is heard, and its time running out is not", async () => {

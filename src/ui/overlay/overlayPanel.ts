@@ -54,11 +54,11 @@ export function dismissOverlayPanel(): void {
 	if (shown && !shown.leaving) overlayPanel.value = { ...shown, leaving: true };
 }
 
-/** Takes the panel away at once; the next one may come. */
+/** Takes the panel away at once. One that waits has its place before anybody else finds it free. */
 export function removeOverlayEntry(): void {
 	clearTimeout(timer);
-	overlayPanel.value = undefined;
 	const insert = next;
 	next = undefined;
-	insert?.();
+	if (insert) insert();
+	else overlayPanel.value = undefined;
 }
