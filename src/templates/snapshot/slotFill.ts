@@ -2,13 +2,13 @@ import type {
 	TemplateClip,
 	TemplateProject,
 } from "../../../protocol/templates/templateProject.ts";
+import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
 import {
 	optional,
 	required,
 	type StoredMap,
 	withoutAbsent,
 } from "../../project/storedFields.ts";
-import { neededSourceSec } from "./templateOf.ts";
 
 /** So much of a video fills the clip to its end. */
 export function sourceSecFor({
@@ -19,7 +19,7 @@ export function sourceSecFor({
 }: TemplateClip): number {
 	return (
 		slotInfo?.slotMinSourceDurationSec ??
-		neededSourceSec({ durationSec, speedFactor, speedSegments })
+		usedSourceSeconds({ durationSec, speedFactor, speedSegments })
 	);
 }
 

@@ -9,6 +9,7 @@ import {
 	effectAsset,
 	filterAsset,
 } from "../../editor/looks/effectAssets.ts";
+import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import { projectDocumentToJson } from "../../project/projectDocumentJson.ts";
 import {
@@ -97,7 +98,7 @@ export function templateOf(
 				? withoutAbsent({
 						isReplaceable: true,
 						slotMinSourceDurationSec: needsLength(item)
-							? neededSourceSec(item)
+							? usedSourceSeconds(item)
 							: undefined,
 					})
 				: withoutAbsent({
@@ -186,20 +187,6 @@ function boxesOf(
 	return (maps(stored, "overlays") as TemplateProject["overlays"]).filter(
 		({ id }) => owners.has(id),
 	);
-}
-
-/** How much of a video somebody needs to fill the clip. */
-export function neededSourceSec({
-	durationSec,
-	speedFactor,
-	speedSegments,
-}: Pick<
-	TimelineItem,
-	"durationSec" | "speedFactor" | "speedSegments"
->): number {
-	const last = speedSegments.at(-1);
-	if (last) return last.sourceEndSec || durationSec;
-	return durationSec * (speedFactor > 0 ? speedFactor : 1);
 }
 
 /** Shipped sounds are everywhere; all others must have been uploaded. */

@@ -66,7 +66,8 @@ const film = snapshotProjectDocument({
 		item("clip_6", 9, 2, {
 			speedSegments: [
 				{ sourceEndSec: 1, speed: 1 },
-				{ sourceEndSec: 5, speed: 4 },
+				// Cut short: nobody sees the end of it.
+				{ sourceEndSec: 9, speed: 4 },
 			],
 		}),
 	],

@@ -8,6 +8,9 @@ import type {
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
 
+/** How fast and how long an item plays. */
+type Ramp = Pick<TimelineItem, "speedFactor" | "speedSegments" | "durationSec">;
+
 /** The speed at an item's first moment. */
 export function speedAtClipStart(item: TimelineItem): number {
 	return usableSpeed(item.speedSegments[0]?.speed ?? item.speedFactor);
@@ -23,7 +26,7 @@ export function sourceLimitedEnd(item: TimelineItem): number {
 }
 
 /** Source seconds that the item shows. */
-export function usedSourceSeconds(item: TimelineItem): number {
+export function usedSourceSeconds(item: Ramp): number {
 	return (
 		usedSpeedSegments(item).at(-1)?.sourceEndSec ??
 		sourceOffsetAt(item, item.durationSec)
@@ -31,9 +34,7 @@ export function usedSourceSeconds(item: TimelineItem): number {
 }
 
 /** The item's speed curve, at least as long as the item: the last speed goes on. */
-export function reachingSpeedSegments(
-	item: TimelineItem,
-): readonly SpeedSegment[] {
+export function reachingSpeedSegments(item: Ramp): readonly SpeedSegment[] {
 	const last = item.speedSegments.at(-1);
 	if (!last) return item.speedSegments;
 	const missing = item.durationSec - playedSecondsOf(item, last.sourceEndSec);
@@ -43,7 +44,7 @@ export function reachingSpeedSegments(
 }
 
 /** The item's speed curve, cut or stretched so that it plays exactly as long as the item. */
-export function usedSpeedSegments(item: TimelineItem): readonly SpeedSegment[] {
+export function usedSpeedSegments(item: Ramp): readonly SpeedSegment[] {
 	if (!item.speedSegments.length) return item.speedSegments;
 	const speedSegments = reachingSpeedSegments(item);
 	const playing = { ...item, speedSegments };
@@ -125,8 +126,6 @@ export function splitSpeedSegments(
 	}
 	return pieces;
 }
-
-type Ramp = Pick<TimelineItem, "speedFactor" | "speedSegments" | "durationSec">;
 
 /** Changes the speed of a part of the item, given by fractions of its length. */
 export function applySpeedRamp(
