@@ -10,7 +10,7 @@ import {
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { HeldFingers } from "../../ui/zoom/heldFingers.ts";
-import { movedCrop, type PictureMotion } from "./movedCrop.ts";
+import { frameOf, movedCrop, type PictureMotion } from "./movedCrop.ts";
 import styles from "./PlayedFilm.module.css";
 
 /** A finger may slip so far and still tap. */
@@ -27,16 +27,19 @@ export function PlayedFilm() {
 	const isToolOpen = useValue(toolbox.open) !== undefined;
 	const selectedId = useValue(session.selectedId);
 	const film = useValue(session.project);
-	const { canvasWidth = 1080, canvasHeight = 1920, videoClips } = film;
-	const clip = videoClips.find(({ clipId }) => clipId === selectedId);
+	const { canvasWidth = 1080, canvasHeight = 1920 } = film;
+	const clip = [...film.videoClips, ...film.videoOverlayClips].find(
+		({ clipId }) => clipId === selectedId,
+	);
 	const fingers = useRef(new HeldFingers());
 	const motion = useRef<PictureMotion>(undefined);
 
 	const moved = (by: PictureMotion) => (project: ProjectState) =>
 		clip
-			? changeItem(project, clip.clipId, (item) =>
-					movedCrop(item, canvasWidth / canvasHeight, by),
-				)
+			? changeItem(project, clip.clipId, (item) => {
+					const { aspect, motionIn } = frameOf(item, project);
+					return movedCrop(item, aspect, motionIn(by));
+				})
 			: project;
 	const place = ({ clientX, clientY }: PointerEvent) => ({
 		x: clientX,

@@ -1,3 +1,4 @@
+import type { ProjectState } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { centerCropForAspect } from "../snapshot/centerCropForAspect.ts";
 
@@ -9,6 +10,32 @@ export interface PictureMotion {
 }
 
 const mostZoom = 5;
+
+/** The shape of what shows a clip's picture, and how a motion over the whole film moves it there. */
+export function frameOf(
+	{ box, isVideoOverlay }: TimelineItem,
+	{ canvasWidth = 1080, canvasHeight = 1920 }: ProjectState,
+) {
+	if (isVideoOverlay === undefined)
+		return {
+			aspect: canvasWidth / canvasHeight,
+			motionIn: (motion: PictureMotion) => motion,
+		};
+	const width = box.sizeW * canvasWidth;
+	const height = box.sizeH * canvasHeight;
+	const [cos, sin] = [Math.cos(box.rotation), Math.sin(box.rotation)];
+	return {
+		aspect: width / height,
+		motionIn: ({ x, y, scale }: PictureMotion): PictureMotion => {
+			const [right, down] = [x * canvasWidth, y * canvasHeight];
+			return {
+				x: (right * cos + down * sin) / width,
+				y: (down * cos - right * sin) / height,
+				scale,
+			};
+		},
+	};
+}
 
 /** Shows another part of the picture; the frame stays full. */
 export function movedCrop(
