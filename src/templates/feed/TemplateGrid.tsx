@@ -125,6 +125,7 @@ function Card({
 		<button
 			type="button"
 			className={styles.card}
+			data-tid={id}
 			onClick={() => onOpen(template)}
 		>
 			<span className={styles.picture}>
