@@ -79,13 +79,19 @@ test("of all that is due one thing is said, to who comes home and not to who has
 	visit("screen");
 	visit("screen");
 	expect(said).toEqual(["loss", "usage"]);
+	const isNoted = () =>
+		expect
+			.poll(() => runtimeStore.getDateTimePreference("spokeUpAt"))
+			.toEqual(new Date());
 	// The next start goes on where this one has stopped.
-	await expect
-		.poll(() => runtimeStore.getDateTimePreference("spokeUpAt"))
-		.toEqual(new Date());
+	await isNoted();
 	speakUp([concern("rating")]);
 	expect(said).toEqual(["loss", "usage"]);
 	laterBy(13);
 	visit("screen");
 	expect(said).toEqual(["loss", "usage", "rating"]);
+	// What somebody was in the middle of waits for no better time.
+	await isNoted();
+	speakUp([concern("advice"), { ...concern("unfinished"), goesOn: true }]);
+	expect(said.slice(3)).toEqual(["unfinished"]);
 });

@@ -16,6 +16,8 @@ export interface Concern {
 	news?: Notifier;
 	/** Who has the app since today hears nothing else. */
 	cannotWait?: boolean;
+	/** It goes on with what the user was doing, and comes however little the app has been silent. */
+	goesOn?: boolean;
 }
 
 const key = "spokeUpAt";
@@ -31,7 +33,7 @@ export const isWorking = () =>
 
 /**
  * The one place where the app speaks up by itself: when the user comes home and rests, it
- * says the first of these that is due, and nothing more for half a day.
+ * says the first of these that is due, and then only what goes on for half a day.
  */
 export function speakUp(concerns: readonly Concern[]): void {
 	// Where nothing can be stored, once is enough as well.
@@ -43,14 +45,17 @@ export function speakUp(concerns: readonly Concern[]): void {
 	});
 	const look = () => {
 		if (hasAnswered || layers.open.length > 0 || isWorking()) return;
-		if (document.hidden || overlayPanel.value) return;
+		if (document.hidden) return;
 		// Another tab may have been the last.
 		const lastTimes = [spokeAt, runtimeStore.getDateTimePreference(key)];
-		if (lastTimes.some((at) => since(at) < quietMs)) return;
+		const isQuiet =
+			overlayPanel.value !== undefined ||
+			lastTimes.some((at) => since(at) < quietMs);
 		const installedAt = runtimeStore.getDateTimePreference("appInstallTime");
 		const isNewcomer = !installedAt || since(installedAt) < newcomerMs;
 		const due = concerns.find(
-			({ cannotWait, isDue }) => (cannotWait || !isNewcomer) && isDue(),
+			({ goesOn, cannotWait, isDue }) =>
+				(goesOn || (!isQuiet && (cannotWait || !isNewcomer))) && isDue(),
 		);
 		if (!due) return;
 		spokeAt = new Date();

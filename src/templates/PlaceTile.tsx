@@ -9,6 +9,8 @@ interface PlaceTileProps {
 	/** What is in it. */
 	path?: string;
 	timeSec?: number;
+	/** What is put there is made anew, by a model or in a style. */
+	isAiEdit?: boolean;
 	selected: boolean;
 	onClick: () => void;
 }
@@ -19,6 +21,7 @@ export function PlaceTile({
 	seconds,
 	path,
 	timeSec,
+	isAiEdit,
 	selected,
 	onClick,
 }: PlaceTileProps) {
@@ -27,12 +30,13 @@ export function PlaceTile({
 		<button
 			type="button"
 			className={styles.tile}
-			aria-label={`${number}, ${length}`}
+			aria-label={`${number}, ${length}${isAiEdit ? ", AI" : ""}`}
 			aria-pressed={selected}
 			onClick={onClick}
 		>
 			{path && <ClipPicture path={path} timeSec={timeSec} />}
 			<span className={styles.number}>{number}</span>{" "}
+			{isAiEdit && <span className={styles.ai}>AI</span>}
 			<span className={styles.length}>{length}</span>
 		</button>
 	);

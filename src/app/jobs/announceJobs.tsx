@@ -1,5 +1,6 @@
 import { jobEnds, noteTold } from "../../jobs/jobEnds.ts";
 import { localFileExists } from "../../platform/files/localFiles.ts";
+import { projectFolderOf } from "../../project/folders/currentProjectFolder.ts";
 import {
 	overlayPanel,
 	showOverlayPanel,
@@ -19,9 +20,18 @@ export function announceJobs(): void {
 			offset: 56,
 		});
 		noteTold(end);
+		void noteTemplateTold(end.path);
 	};
 	jobEnds.listen(tell);
 	overlayPanel.listen(tell);
 	document.addEventListener("visibilitychange", tell);
 	tell();
+}
+
+/** Who has heard of it now is not offered it again at the next start. */
+async function noteTemplateTold(path: string): Promise<void> {
+	const folder = projectFolderOf(path);
+	if (!folder || !localFileExists(`${folder}template_apply.json`)) return;
+	const { noteToldOf } = await import("../../templates/apply/unseenFilms.ts");
+	await noteToldOf(folder);
 }

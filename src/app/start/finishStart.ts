@@ -24,12 +24,17 @@ import { openTemplatesForOperator } from "../notices/openTemplatesForOperator.ts
 import { followNotices } from "../notices/phoneNotices.ts";
 import { tellOfTemplates } from "../notices/tellOfTemplates.tsx";
 import { rateUs } from "../rating/rateUs.tsx";
+import {
+	findInterrupted,
+	interruptedTemplates,
+} from "../resume/interruptedTemplates.ts";
 import { speakUp } from "../speakUp.ts";
 import { watchForTakeover } from "../takenOverNotice.ts";
 import { usageQuestion } from "../usage/usageQuestion.ts";
 
 /** What the app may say by itself, the most important first. */
 const ownConcerns = [
+	interruptedTemplates,
 	keepProjects,
 	usageQuestion,
 	newVersion,
@@ -72,6 +77,7 @@ export async function finishStart(
 		// Whoever came for something has had their share of questions.
 		if (hadLink) return;
 		void receiveWhatWaits();
+		void findInterrupted();
 		speakUp(ownConcerns);
 	});
 	void startAppUpdates();

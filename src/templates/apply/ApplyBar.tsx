@@ -24,7 +24,10 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 	const selection = useValueOf(session.project, (project) =>
 		selectionOf(project, selectedId),
 	);
-	const hasTexts = useValue(apply.record).textSlots.length > 0;
+	const { textSlots } = useValue(apply.record);
+	// What a model has made is not replaced by chance: undo brings back what was picked.
+	const isMade = apply.slotOf(selectedId)?.aiApplied;
+	const hasTexts = textSlots.length > 0;
 
 	const replace = () => {
 		const slot = apply.slotOf(selectedId);
@@ -59,6 +62,7 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 				<ToolIconButton
 					icon="replaceItem"
 					label={appStrings.replace}
+					disabled={isMade}
 					onClick={replace}
 				/>
 				<ToolIconButton
@@ -69,6 +73,7 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 				<ToolIconButton
 					icon="trim"
 					label={appStrings.trim}
+					disabled={isMade}
 					onClick={startForVideo(trim, appStrings.trimVideoSlotsOnly)}
 				/>
 			</>

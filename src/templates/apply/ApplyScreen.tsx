@@ -8,6 +8,7 @@ import { MissingMediaNotice } from "../../editor/video/missingMedia/MissingMedia
 import { OpeningPicture } from "../../editor/video/OpeningPicture.tsx";
 import { EditorSessionContext } from "../../editor/video/useEditorSession.ts";
 import { useStorageWarnings } from "../../editor/video/useStorageWarnings.ts";
+import { storedJobs } from "../../jobs/storedJobs.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { ApplyBar } from "./ApplyBar.tsx";
@@ -73,10 +74,16 @@ function ApplyWatch({
 			// After a reload nobody has tapped yet, and there would be no sound.
 			if (!session.closed.aborted && navigator.userActivation?.hasBeenActive)
 				await playback.play({ loops: true });
+			if (session.closed.aborted) return;
+			await apply.noteSeen();
+			stops.push(storedJobs.listen(() => void apply.noteSeen()));
 			await drawStyles(apply);
 		};
+		const stops = [followClipJobs(session)];
 		begin().catch((error) => logWarning("The film's start failed", error));
-		return followClipJobs(session);
+		return () => {
+			for (const stop of stops) stop();
+		};
 	}, [apply, session]);
 	useStorageWarnings(session);
 	useLogScreen("tpl_apply");

@@ -5,6 +5,7 @@ import {
 	readCatalog,
 } from "../../content/catalog/readCatalog.ts";
 import { priceFor } from "../../jobs/priceFor.ts";
+import { whoDoes } from "../../jobs/whoDoes.ts";
 import { drawnSections, styleCatalog } from "../../media/style/restyleMedia.ts";
 import { listTemplateSlots, neededSecOf } from "../snapshot/slotFill.ts";
 
@@ -49,6 +50,14 @@ export async function aiPlacesOf(
 		return { slotClipId, prompt, style, seconds };
 	});
 }
+
+/** Whether somebody can film it anew, now. */
+export const isForModel = ({ style }: AiPlace): boolean =>
+	!style && whoDoes(aiRoute) !== undefined;
+
+/** Whether what is put there is made anew at all. */
+export const isMadeAnew = (place: AiPlace): boolean =>
+	!!place.style || isForModel(place);
 
 /** In credits; what the phone draws is free. */
 export const priceOfPlace = ({ style, seconds }: AiPlace): number =>

@@ -67,7 +67,7 @@ export interface TemplateApplyRecord {
 
 export const applyFolder = (applyId: string) => `projects/${applyId}/`;
 
-const recordPath = (projectFolder: string) =>
+export const recordPath = (projectFolder: string) =>
 	`${projectFolder}template_apply.json`;
 
 /** Stores a new record. */

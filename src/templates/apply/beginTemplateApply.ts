@@ -1,6 +1,5 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
 import { templateFacts } from "../../../protocol/templates/templates.ts";
-import type { MediaProbe } from "../../editor/video/media/clipMedia.ts";
 import { copyLocalFolder } from "../../platform/files/localFolders.ts";
 import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import type { VideoInfo } from "../../project/clips/videoInfo.ts";
@@ -30,6 +29,7 @@ import {
 	storeFixedMedia,
 } from "./filledFilm.ts";
 import { orderAiEdit } from "./orderAiEdit.ts";
+import { type PhotoFilmer, pickForModel } from "./pickForModel.ts";
 
 const inMaking = new Map<string, Promise<void>>();
 
@@ -53,7 +53,7 @@ interface ApplyInMaking {
 export function beginTemplateApply(
 	template: TemplateModel,
 	picks: ReadonlyMap<string, StoredPick>,
-	engine: MediaProbe,
+	engine: PhotoFilmer,
 	/** Made anew for what the user has agreed to pay. */
 	aiPlaces: readonly AiPlace[] = [],
 ): ApplyInMaking {
@@ -75,7 +75,7 @@ async function fill(
 	applyId: string,
 	template: TemplateModel,
 	picks: ReadonlyMap<string, StoredPick>,
-	engine: MediaProbe,
+	engine: PhotoFilmer,
 	aiPlaces: readonly AiPlace[],
 ): Promise<void> {
 	const { snapshot } = template;
@@ -86,13 +86,14 @@ async function fill(
 		if (!picked) return slot;
 		const clipId = clips.get(slot.slotClipId) as string;
 		const own = clipVersionFolder(clipId, 0, folder);
-		infos.set(clipId, picked.info);
-		const [asset] = await Promise.all([
-			assetFor(snapshot, slot.slotClipId, picked),
-			copyLocalFolder(picked.folder, own),
-		]);
-		const localPath = own + asset.localPath.slice(picked.folder.length);
-		return { ...slot, pickedAsset: { ...asset, localPath } };
+		await copyLocalFolder(picked.folder, own);
+		const path = own + picked.path.slice(picked.folder.length);
+		const place = aiPlaces.find((it) => it.slotClipId === slot.slotClipId);
+		const stored = { ...picked, folder: own, path };
+		const pick = await pickForModel(place, stored, engine);
+		infos.set(clipId, pick.info);
+		const pickedAsset = await assetFor(snapshot, slot.slotClipId, pick);
+		return { ...slot, pickedAsset };
 	});
 	const [slots] = await Promise.all([
 		Promise.all(storing),
@@ -125,7 +126,7 @@ async function fill(
 				.map(({ slotClipId }) => [slotClipId, toBeDrawn]),
 		),
 		status: "ready",
-		notified: true,
+		notified: false,
 	};
 	const film = await filledFilm(folder, snapshot, record, new Map(), infos);
 	await Promise.all([

@@ -1,9 +1,8 @@
 import { sentPart } from "../../editor/video/clipJobs/sentPart.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
 import { startJob } from "../../jobs/startJob.ts";
-import { whoDoes } from "../../jobs/whoDoes.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
-import { type AiPlace, aiRoute } from "./aiPlaces.ts";
+import { type AiPlace, aiRoute, isForModel } from "./aiPlaces.ts";
 
 /**
  * Has a model film anew what was put into a place, as the template's author had theirs, where
@@ -13,10 +12,11 @@ import { type AiPlace, aiRoute } from "./aiPlaces.ts";
 export async function orderAiEdit(
 	projectFolder: string,
 	clip: TimelineItem,
-	{ prompt, style, seconds }: AiPlace,
+	place: AiPlace,
 	seenPrice?: number,
 ): Promise<string | undefined> {
-	if (style || !whoDoes(aiRoute)) return undefined;
+	if (!isForModel(place)) return undefined;
+	const { prompt, seconds } = place;
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
 	const { part, filmedSec } = sentPart(clip, aiRoute);
 	const job = await startJob({

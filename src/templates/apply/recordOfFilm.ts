@@ -17,7 +17,7 @@ type Filled = Pick<TemplateApplyRecord, "slots" | "textSlots" | "audioSlots">;
  */
 export function recordOfFilm(
 	template: TemplateProject,
-	record: Filled,
+	record: Filled & Pick<TemplateApplyRecord, "aiJobs">,
 	film: ProjectState,
 	mediaOf: (item: TimelineItem) => string | undefined,
 ): Filled {
@@ -31,7 +31,12 @@ export function recordOfFilm(
 			// Places over the film may stay empty: undo takes out what was put there.
 			if (!item) return { ...slot, pickedAsset: undefined };
 			const { assetId = item.clipId } = slot.pickedAsset ?? {};
-			return { ...slot, pickedAsset: assetOf(item, assetId, mediaOf, film) };
+			return {
+				...slot,
+				// Only what a model has made of a clip brings its wish along.
+				aiApplied: !!record.aiJobs[slot.slotClipId] && !!item.lastAiEditPrompt,
+				pickedAsset: assetOf(item, assetId, mediaOf, film),
+			};
 		}),
 		textSlots: record.textSlots.map((slot) => {
 			const id = ids.overlays.get(slot.slotOverlayId);

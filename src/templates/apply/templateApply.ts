@@ -15,6 +15,7 @@ import { findItem } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
 import { neededSecOf, type TemplateSlotFill } from "../snapshot/slotFill.ts";
+import { type AiPlace, aiPlacesOf, isMadeAnew } from "./aiPlaces.ts";
 import {
 	applyFolder,
 	changeTemplateApplyRecord,
@@ -22,7 +23,9 @@ import {
 	type TemplateApplyRecord,
 } from "./applyRecord.ts";
 import { assetFor, filledFilm, storePick } from "./filledFilm.ts";
+import { pickForModel } from "./pickForModel.ts";
 import { recordOfFilm } from "./recordOfFilm.ts";
+import { isFilledByServer } from "./unseenFilms.ts";
 
 /**
  * A filled template that is open: its places can be filled anew. The film that plays is the
@@ -33,6 +36,8 @@ export class TemplateApply {
 	readonly template: TemplateProject;
 	/** One change after the other: each makes the film anew. */
 	readonly #changes = new OrderedTaskQueue();
+
+	#aiPlaces: readonly AiPlace[] = [];
 
 	private constructor(
 		readonly session: EditorSession,
@@ -52,7 +57,9 @@ export class TemplateApply {
 		const record = await loadTemplateApplyRecord(session.projectFolder);
 		if (!record)
 			throw new Error(`Template open: no record at ${session.projectFolder}`);
-		return new TemplateApply(session, record);
+		const apply = new TemplateApply(session, record);
+		apply.#aiPlaces = await aiPlacesOf(apply.template);
+		return apply;
 	}
 
 	/** Also what the app was closed before it could write down. */
@@ -117,6 +124,13 @@ export class TemplateApply {
 		return textClips.find(({ overlayId }) => overlayId === id);
 	}
 
+	/** The place as it is made anew with whatever is put there; nothing for all others. */
+	aiPlaceOf(slotClipId: string): AiPlace | undefined {
+		return this.#aiPlaces.find(
+			(place) => place.slotClipId === slotClipId && isMadeAnew(place),
+		);
+	}
+
 	neededSec(slotClipId: string): number {
 		return neededSecOf(this.template, slotClipId);
 	}
@@ -129,7 +143,9 @@ export class TemplateApply {
 			const clipId = filmIdsOf(template).clips.get(slotClipId) as string;
 			const version = session.takeVersion(clipId);
 			const folder = clipVersionFolder(clipId, version, projectFolder);
-			const pick = await storePick(folder, picked, engine);
+			const place = this.aiPlaceOf(slotClipId);
+			const stored = await storePick(folder, picked, engine);
+			const pick = await pickForModel(place, stored, engine);
 			const pickedAsset = await assetFor(template, slotClipId, pick);
 			// The user may have gone on meanwhile.
 			await this.#noteFilm();
@@ -161,6 +177,17 @@ export class TemplateApply {
 			this.#note({
 				aiJobs: { ...this.record.value.aiJobs, [slotClipId]: jobId },
 			}),
+		);
+	}
+
+	/** The user looks at it: once the server is done with it, they need no further word. */
+	noteSeen(): Promise<void> {
+		return this.#changes.enqueueSerialTask(() =>
+			this.#note(
+				isFilledByServer(this.session.projectFolder)
+					? { status: "processing", notified: false }
+					: { status: "ready", notified: true },
+			),
 		);
 	}
 

@@ -20,11 +20,12 @@ export function PlaceTiles({ filling, onChoose, onEmpty }: PlaceTilesProps) {
 			selected={current}
 			className={styles.places}
 		>
-			{places.map(({ slotClipId, neededSec }, at) => (
+			{places.map(({ slotClipId, neededSec, isAiEdit }, at) => (
 				<div key={slotClipId} className={styles.place}>
 					<PlaceTile
 						number={at + 1}
 						seconds={neededSec}
+						isAiEdit={isAiEdit}
 						path={fills[at]?.path}
 						selected={at === current}
 						onClick={() => onChoose(at)}

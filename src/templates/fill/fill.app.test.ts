@@ -1,4 +1,3 @@
-import type { Page } from "playwright";
 import { expect, test } from "vitest";
 import { startAiService } from "../../../server/testing/testAiService.ts";
 import { openTestBackend } from "../../../server/testing/testBackend.ts";
@@ -6,67 +5,7 @@ import { film } from "../../../test/film.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
 import { address, app, page, phone, pick, tap } from "../../../test/phone.ts";
 import { newPerson } from "../../../test/walk/people.ts";
-
-const tid = "0b0f7a52-6f3e-4a44-9a3e-0f5f3c1d2e3f";
-const words = "packages/gui_editor_video/assets/lottie_texts/banner.json";
-const place = (clipId: string, durationSec: number) => ({
-	clipId,
-	durationSec,
-	slotInfo: { isReplaceable: true, slotMinSourceDurationSec: durationSec },
-});
-const template = {
-	id: tid,
-	name: "Two Days",
-	snapshot: {
-		videoClips: [place("clip_0", 2), place("clip_1", 1)],
-		textClips: [{ clipId: "clip_2", durationSec: 3, overlayId: "overlay_0" }],
-		lottieConfigs: [
-			{
-				overlayId: "overlay_0",
-				lottieAssetPath: words,
-				text: "Summer",
-				isReplaceable: true,
-			},
-		],
-		overlays: [
-			{
-				id: "overlay_0",
-				positionDx: 0.1,
-				positionDy: 0.4,
-				sizeW: 0.8,
-				sizeH: 0.2,
-				rotation: 0,
-				startSec: 0,
-				endSec: 3,
-			},
-		],
-	},
-};
-
-/** The app with the template on it, as one comes back to it. */
-async function openTemplate(
-	page: Page,
-	snapshot: object = template.snapshot,
-): Promise<void> {
-	const path = `assets/templates/${tid}/template.json`;
-	await page.route("**/asset-index.json", async (route) => {
-		const index = await (await route.fetch()).json();
-		await route.fulfill({ json: { ...index, [path]: [1, "1"] } });
-	});
-	await page.route(`**/${path}?1`, (route) =>
-		route.fulfill({ json: { ...template, snapshot } }),
-	);
-	await page.goto(address);
-	await page.getByRole("button", { name: /^start editing/i }).waitFor();
-	await page.evaluate(
-		(args) => {
-			const memo = [{ route: "page_template_slot_picker", args }];
-			history.pushState({ back: { depth: 1, memo } }, "");
-		},
-		{ tid },
-	);
-	await page.reload();
-}
+import { openTemplate, place } from "./openTemplate.testing.ts";
 
 test("two clips make a film that plays, and it outlives the phone's battery", async () => {
 	const phone = await killableBrowser({ serviceWorkers: "block" });

@@ -1,5 +1,6 @@
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
 import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
+import type { AiPlace } from "../apply/aiPlaces.ts";
 import { listTemplateSlots, neededSecOf } from "../snapshot/slotFill.ts";
 
 /** A place of a template that waits for something. */
@@ -9,6 +10,8 @@ export interface Place {
 	neededSec: number;
 	/** Over the film: without anything it is left out. */
 	isOptional: boolean;
+	/** What is put there is made anew, by a model or in a style. */
+	isAiEdit?: boolean;
 }
 
 /** Something that was picked for a template. */
@@ -29,9 +32,13 @@ export interface Filling {
 	readonly current?: number;
 }
 
-export function emptyFilling(template: TemplateProject): Filling {
+export function emptyFilling(
+	template: TemplateProject,
+	aiPlaces: readonly AiPlace[],
+): Filling {
 	const places = listTemplateSlots(template).map(({ slotClipId, kind }) => ({
 		slotClipId,
+		isAiEdit: aiPlaces.some((place) => place.slotClipId === slotClipId),
 		neededSec: neededSecOf(template, slotClipId),
 		isOptional: kind !== "video",
 	}));

@@ -8,7 +8,12 @@ import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import { type AiPlace, aiPlacesOf, priceOfPlace } from "../apply/aiPlaces.ts";
+import {
+	type AiPlace,
+	aiPlacesOf,
+	isMadeAnew,
+	priceOfPlace,
+} from "../apply/aiPlaces.ts";
 import { beginTemplateApply } from "../apply/beginTemplateApply.ts";
 import type { StoredPick } from "../apply/filledFilm.ts";
 import { readTemplate } from "../snapshot/readTemplate.ts";
@@ -44,7 +49,10 @@ export class TemplateFilling {
 			return found;
 		});
 		if (!template) return false;
-		this.filling.value = emptyFilling(template.snapshot);
+		this.filling.value = emptyFilling(
+			template.snapshot,
+			this.#aiPlaces.filter(isMadeAnew),
+		);
 		this.template.value = template;
 		return true;
 	}
@@ -80,15 +88,13 @@ export class TemplateFilling {
 		this.isLooking.value = false;
 	}
 
-	/** What the film costs, in credits: a model films some places anew, where there are videos in them. */
+	/** What the film costs, in credits: a model films anew what is in some places. */
 	priceOf({ places, fills }: Filling): number {
-		const videos = new Set(
-			places
-				.filter((_, at) => fills[at]?.durationSec !== undefined)
-				.map(({ slotClipId }) => slotClipId),
+		const filled = new Set(
+			places.filter((_, at) => fills[at]).map(({ slotClipId }) => slotClipId),
 		);
 		return this.#aiPlaces
-			.filter(({ slotClipId }) => videos.has(slotClipId))
+			.filter(({ slotClipId }) => filled.has(slotClipId))
 			.reduce((sum, place) => sum + priceOfPlace(place), 0);
 	}
 

@@ -92,12 +92,16 @@ export function instantiateTemplate(
 		};
 	};
 
-	const filled = (clip: TemplateClip): StoredMap =>
-		mediaInPlace(
-			clip,
-			fillOf.get(clip.clipId)?.pickedAsset,
-			aspectOf(template, clip.clipId),
-		);
+	const filled = (clip: TemplateClip): StoredMap => {
+		const { pickedAsset, aiApplied } = fillOf.get(clip.clipId) ?? {};
+		return {
+			...mediaInPlace(clip, pickedAsset, aspectOf(template, clip.clipId)),
+			// Until a model has filmed it, too, it shows what was picked.
+			...(aiApplied
+				? undefined
+				: { lastAiEditPrompt: undefined, lastAiEditModel: undefined }),
+		};
+	};
 
 	const videoClips = template.videoClips.map((clip) => {
 		if (isOpen(clip)) return copy(clip, filled(clip));

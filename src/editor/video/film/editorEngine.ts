@@ -13,6 +13,7 @@ export type EditorEngine = SyncedEngine &
 		| "closeCompositorSession"
 		| "compositorSetPreviewSize"
 		| "compositorPictureAt"
+		| "compositorSaveFilm"
 		| "compositorIsolateClip"
 		| "compositorStyleIsolatedClip"
 		| "compositorRestoreComposite"

@@ -3,6 +3,7 @@ import type { Edl } from "../../../../engine/protocol/edl.ts";
 import type { MediaInfo } from "../../../../engine/protocol/mediaInfo.ts";
 import type { StackTrack } from "../../../../engine/protocol/stack.ts";
 import type { CompositorState } from "../../../native/compositorController.ts";
+import { writeLocalFile } from "../../../platform/files/localFiles.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 
@@ -43,6 +44,10 @@ export class RecordingEngine implements EditorEngine {
 	async compositorPictureAt() {
 		return createImageBitmap(new ImageData(32, 18));
 	}
+	compositorSaveFilm: EditorEngine["compositorSaveFilm"] = async (
+		_,
+		{ outputPath },
+	) => writeLocalFile(outputPath, "film");
 	async compositorOpenEdl(edl: Edl) {
 		this.edl = edl;
 		this.openings++;
