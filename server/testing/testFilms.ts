@@ -26,6 +26,8 @@ export class TestFilms {
 	readonly #jobs = new Map<string, { job: Job; film: Promise<Buffer> }>();
 	/** How often somebody has asked how far a film is. */
 	lookedUp = 0;
+	/** It goes on working on all of them. */
+	isSlow = false;
 
 	/** So many films were asked for. */
 	get begun(): number {
@@ -64,7 +66,8 @@ export class TestFilms {
 			return job.status === "completed"
 				? [200, await film]
 				: no(409, "not_ready");
-		if (refuses) {
+		if (this.isSlow) job.status = "in_progress";
+		else if (refuses) {
 			job.status = "failed";
 			job.error = { code: "moderation_blocked", message: "Not this one" };
 		} else if (job.status === "queued") job.status = "in_progress";

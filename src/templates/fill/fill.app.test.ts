@@ -80,26 +80,40 @@ test("what models film for a template is seen and paid on the way to the film, w
 	}
 });
 
-test("a place that was filmed anew by a model is so for everybody, and ordered once", async () => {
+test("a photo is filmed anew for a template, once, and whoever comes back meanwhile is told", async () => {
 	const service = await startAiService();
 	const backend = await openTestBackend(address, {
 		aiService: service.settings,
 	});
 	app.backend = backend;
 	try {
+		service.films.isSlow = true;
 		const ordered: string[] = [];
-		page.on("request", (request) => {
+		phone.on("request", (request) => {
 			if (/job_create/.test(request.url())) ordered.push(request.url());
 		});
 		const filmed = { ...place("clip_0", 2), lastAiEditPrompt: "In the snow" };
 		await openTemplate(page, { videoClips: [filmed] });
-		await pick("Choose 1 Clip");
-		await tap("Pause");
-		const undo = page.getByRole("button", { name: "Undo" });
-		await expect.poll(() => undo.isEnabled()).toBe(true);
-		await page.reload();
+		await page.getByRole("button", { name: "1, 2.0s, AI" }).waitFor();
+		await pick("Choose 1 Clip", "engine/models/fixtures/astronaut.jpg");
 		await page.getByRole("slider", { name: "Position" }).waitFor();
-		await page.waitForTimeout(1500);
+		await expect.poll(() => service.films.begun).toBe(1);
+		await page.close();
+
+		const next = await phone.newPage();
+		const tap = (name: string | RegExp) =>
+			next.getByRole("button", { name }).last().tap();
+		await next.goto(address);
+		await next.getByRole("heading", { name: "In Progress" }).waitFor();
+		await tap("OK");
+		service.films.isSlow = false;
+		await tap(/Two Days/);
+		await tap("1, 2.0s, AI");
+		// What a model has made is not replaced by chance.
+		const replace = next.getByRole("button", { name: "Replace" });
+		await expect.poll(() => replace.isDisabled()).toBe(true);
+		await tap("Undo");
+		await expect.poll(() => replace.isDisabled()).toBe(false);
 		expect(ordered).toHaveLength(1);
 	} finally {
 		app.backend = undefined;
