@@ -113,6 +113,7 @@ test("a photo is filmed anew for a template, once, and whoever comes back meanwh
 		const replace = next.getByRole("button", { name: "Replace" });
 		await expect.poll(() => replace.isDisabled()).toBe(true);
 		await tap("Undo");
+		await tap("1, 2.0s, AI");
 		await expect.poll(() => replace.isDisabled()).toBe(false);
 		expect(ordered).toHaveLength(1);
 	} finally {
