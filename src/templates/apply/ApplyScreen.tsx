@@ -76,6 +76,7 @@ function ApplyWatch({
 				await playback.play({ loops: true });
 			if (session.closed.aborted) return;
 			await apply.noteSeen();
+			if (session.closed.aborted) return;
 			stops.push(storedJobs.listen(() => void apply.noteSeen()));
 			await drawStyles(apply);
 		};
