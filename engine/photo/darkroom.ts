@@ -4,14 +4,12 @@ import type { OpenFile } from "../render/openFile.ts";
 import { arrange } from "./collage.ts";
 import { drawTexts } from "./drawTexts.ts";
 import { readBeside } from "./file/readPhoto.ts";
+import { mostPixels } from "./largePhoto.ts";
 import { lookInPieces } from "./lookInPieces.ts";
 import { paperOf, pictureOn } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import { type PhotoEdit, type PhotoShape, sizeAfter } from "./photoEdit.ts";
 import { retouch } from "./retouch/retouch.ts";
-
-/** Larger photos would take too much of a phone's memory at once. */
-export const mostPixels = 4096 ** 2;
 
 /** Works edits out on photos of any size, out of sight. */
 export class Darkroom {

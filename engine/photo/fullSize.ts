@@ -6,14 +6,15 @@ import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { OpenFile } from "../render/openFile.ts";
-import { type Size, sizeWithin } from "../render/placement.ts";
+import { sizeWithin } from "../render/placement.ts";
 import type { Detail, PhotoPart } from "./closeUp.ts";
-import { Darkroom, mostPixels } from "./darkroom.ts";
+import { Darkroom } from "./darkroom.ts";
 import { shareableNotes } from "./file/cameraNotes.ts";
 import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
 import { pngRows } from "./file/pngRows.ts";
 import { readUpright } from "./file/readPhoto.ts";
+import { isLarge } from "./largePhoto.ts";
 import type { PhotoEdit } from "./photoEdit.ts";
 import type { Patch } from "./retouch/patch.ts";
 
@@ -222,8 +223,6 @@ export class FullSize {
 		}
 	}
 }
-
-const isLarge = ({ width, height }: Size) => width * height > mostPixels;
 
 /** Where something shines through a photo, it can't be a JPEG. */
 function endingFor(photo: ImageBitmap): "jpg" | "png" {

@@ -9,6 +9,7 @@ import {
 	type Part,
 	readStyleProject,
 	type StyleProject,
+	type StyleResult,
 } from "../../home/styles/styleProject.ts";
 import { Price } from "../../jobs/Price.tsx";
 import { startJob } from "../../jobs/startJob.ts";
@@ -36,6 +37,7 @@ import { useMaking } from "../useMaking.ts";
 import { WorkingSign } from "../WorkingSign.tsx";
 import { OwnWishes } from "./OwnWishes.tsx";
 import { PartSlider } from "./PartSlider.tsx";
+import { ResultPager } from "./ResultPager.tsx";
 import { StyledMedia } from "./StyledMedia.tsx";
 import styles from "./StyleProjectScreen.module.css";
 import { useSwipe } from "./useSwipe.ts";
@@ -54,6 +56,8 @@ export default function StyleProjectScreen({
 	const [project, setProject] = useState<StyleProject>();
 	const [chosen, setChosen] = useState(style);
 	const [chosenPart, setPart] = useState<Part>();
+	/** The path of a result that the user has turned back to. */
+	const [turnedTo, setTurnedTo] = useState<string>();
 	const [shader, setShader] = useState<string>();
 	const [shape, setShape] = useState(1);
 	const { progress, make } = useMaking();
@@ -108,8 +112,21 @@ export default function StyleProjectScreen({
 	const swipe = useSwipe((way) => {
 		const at = (item ? items.indexOf(item) : 0) + way;
 		const next = items[(at + items.length) % items.length];
-		if (next && !isWorking) setChosen(itemId(next));
+		if (next && !isWorking) choose(itemId(next));
 	});
+	const choose = (style: string) => {
+		setChosen(style);
+		setTurnedTo(undefined);
+	};
+	const choosePart = (part: Part | undefined) => {
+		setPart(part);
+		setTurnedTo(undefined);
+	};
+	const turnTo = ({ style, part, path }: StyleResult) => {
+		setChosen(style);
+		setPart(part);
+		setTurnedTo(path);
+	};
 	const id = item ? itemId(item) : ownWish;
 	if (!project || !id) return null;
 
@@ -119,9 +136,11 @@ export default function StyleProjectScreen({
 		: chosenPart;
 	const part = isWhole(wanted, durationSec) ? undefined : wanted;
 	const seconds = part ? part[1] - part[0] : durationSec;
-	const result = results.findLast(
-		(result) => result.style === id && `${result.part}` === `${part}`,
-	);
+	const result =
+		results.find(({ path }) => path === turnedTo) ??
+		results.findLast(
+			(result) => result.style === id && `${result.part}` === `${part}`,
+		);
 	const isWorking = progress !== undefined;
 
 	const draw = async () => {
@@ -170,7 +189,7 @@ export default function StyleProjectScreen({
 							seconds={durationSec}
 							value={part ?? [0, durationSec]}
 							longestSec={wish ? longestWishSec : undefined}
-							onChange={setPart}
+							onChange={choosePart}
 						/>
 					)}
 					<div className={styles.choices}>
@@ -182,10 +201,10 @@ export default function StyleProjectScreen({
 							chosen={id}
 							hasNone={false}
 							tileSize={{ width: 72 }}
-							onChoose={(item) => item && setChosen(itemId(item))}
+							onChoose={(item) => item && choose(itemId(item))}
 						/>
 					</div>
-					{canWish && <OwnWishes chosen={ownWish} onChoose={setChosen} />}
+					{canWish && <OwnWishes chosen={ownWish} onChoose={choose} />}
 					{result ? (
 						<ResultButtons
 							kind="aiVideoFilter"
@@ -220,6 +239,9 @@ export default function StyleProjectScreen({
 						/>
 					)}
 				</div>
+				{!isWorking && (
+					<ResultPager results={results} shown={result} onTurn={turnTo} />
+				)}
 				{isWorking && <WorkingSign progress={progress} />}
 			</PictureFrame>
 		</AiScreen>

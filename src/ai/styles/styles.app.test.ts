@@ -15,7 +15,7 @@ import {
 const undo = () => page.getByRole("button", { name: "Undo" }).last();
 const projects = () => page.getByRole("button", { name: /00:03/ });
 
-test("a tap on a style leads to a film in it, to the editor with a way back, and is found again", async () => {
+test("a tap on a style leads to a film in it, to the editor with a way back, and is found again from other styles", async () => {
 	await page.goto(address);
 	await pick("Pencil", film);
 	await tap("Apply");
@@ -34,6 +34,11 @@ test("a tap on a style leads to a film in it, to the editor with a way back, and
 	await page.getByRole("button", { name: "Save" }).waitFor();
 	const chosen = page.getByRole("button", { name: "Pencil", pressed: true });
 	await chosen.waitFor();
+	await tap("Comic");
+	await page.getByRole("button", { name: "Apply" }).waitFor();
+	await tap("Previous");
+	await chosen.waitFor();
+	await page.getByRole("button", { name: "Save" }).waitFor();
 });
 
 test("what a model films comes also to a closed app, and only where there is one", async () => {

@@ -92,6 +92,15 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 		this.open.value = tool;
 	}
 
+	/** What the open tool waits for; nothing once it is closed: another one may be open by then. */
+	async whileOpen<Result>(
+		coming: Promise<Result>,
+	): Promise<Result | undefined> {
+		const trial = this.#trial;
+		const result = await coming;
+		return trial && trial === this.#trial ? result : undefined;
+	}
+
 	/** The user's ✓: keeps what the open tool shows, also what is still being worked out. */
 	async finish(): Promise<void> {
 		const trial = this.#trial;

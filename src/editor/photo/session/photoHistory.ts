@@ -2,6 +2,7 @@ import type { People } from "../../../../engine/fill/bystanders.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
 import type { Filling } from "../../../../engine/photo/fullSize.ts";
+import { isLarge } from "../../../../engine/photo/largePhoto.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
 import {
@@ -227,7 +228,8 @@ export class PhotoHistory {
 		const { step } = this;
 		const ready = finishedFile(this.folder, step);
 		if (ready) return ready;
-		const isComing = this.#finishing?.made === step.made;
+		// None is written with the picture of a large photo.
+		const isComing = !isLarge(size) && this.#finishing?.made === step.made;
 		const coming = isComing && (await this.#finishing?.path);
 		if (coming) return coming;
 		const { from, edits } = this.#latest;

@@ -279,6 +279,21 @@ test("what a tool still works out can't be kept before it is there", async () =>
 	expect(toolbox.isWorking.value).toBe(false);
 });
 
+test("what a tool has waited for does not reach the next one", async () => {
+	const { toolbox } = session;
+	let arrive = (_: string) => {};
+	const promise = new Promise<string>((done) => {
+		arrive = done;
+	});
+	toolbox.toggle(filters);
+	const waited = toolbox.whileOpen(promise);
+	toolbox.toggle(cropRotate);
+	const next = toolbox.whileOpen(promise);
+	arrive("picked");
+	expect([await waited, await next]).toEqual([undefined, "picked"]);
+	toolbox.drop();
+});
+
 /** The colour in the upper left of the photo as it is shown. */
 async function shownColor(): Promise<string> {
 	const canvas = new OffscreenCanvas(1, 1);

@@ -37,10 +37,13 @@ function CutPanel() {
 		state.subject.show();
 	};
 	const choosePicture = async () => {
-		const [picture] = await pickMedia("image/*");
+		const picked = await session.toolbox.whileOpen(pickMedia("image/*"));
+		const picture = picked?.[0];
 		if (!picture) return;
-		const { path } = await keepOtherPhoto(session, picture, "background");
-		choose({ path });
+		const kept = await session.work(appStrings.background, () =>
+			keepOtherPhoto(session, picture, "background"),
+		);
+		if (kept) choose({ path: kept.path });
 	};
 	return (
 		<SubjectTabs

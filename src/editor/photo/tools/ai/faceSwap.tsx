@@ -35,7 +35,7 @@ function SwapPanel({ face }: { face?: FoundFace }) {
 		if (!face) return;
 		if (isTooSmall(face, session.size.value))
 			throw new UserMessageError(appStrings.faceTooSmall);
-		const photo = await pickPhoto();
+		const photo = await session.toolbox.whileOpen(pickPhoto());
 		if (!photo) return;
 		const found = await session.work(
 			appStrings.lookingForFaces,

@@ -96,9 +96,11 @@ function CollagePanel() {
 	useEffect(() => showPeople(people), [people]);
 
 	const addPhotos = async () => {
-		const picked = await pickMedia("image/*", { several: true });
+		const picked = await session.toolbox.whileOpen(
+			pickMedia("image/*", { several: true }),
+		);
 		const room = mostPhotos - made.photos.length;
-		if (!picked.length) return;
+		if (!picked?.length) return;
 		const kept = await session.work(appStrings.layout, () =>
 			Promise.all(
 				picked

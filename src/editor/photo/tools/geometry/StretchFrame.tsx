@@ -19,12 +19,19 @@ interface StretchFrameProps {
 	area: ValueNotifier<StretchArea>;
 	shape: StretchShape;
 	onMove: () => void;
+	/** The finger is up. */
+	onEnd: () => void;
 }
 
 const smallest = 0.04;
 
 /** A frame on the photo: one finger moves it, another place of it makes it larger and turns it. */
-export function StretchFrame({ area, shape, onMove }: StretchFrameProps) {
+export function StretchFrame({
+	area,
+	shape,
+	onMove,
+	onEnd,
+}: StretchFrameProps) {
 	const layer = useRef<HTMLDivElement>(null);
 	const frame = useRef<HTMLDivElement>(null);
 	useLayoutEffect(() => {
@@ -59,6 +66,7 @@ export function StretchFrame({ area, shape, onMove }: StretchFrameProps) {
 				};
 				onMove();
 			},
+			onEnd,
 		});
 	};
 	const resize = (event: React.PointerEvent) => {
@@ -99,6 +107,7 @@ export function StretchFrame({ area, shape, onMove }: StretchFrameProps) {
 				};
 				onMove();
 			},
+			onEnd,
 		});
 	};
 	return (

@@ -105,60 +105,88 @@ const modes: Readonly<Record<Mode, FramedMode>> = {
 const forces = { stretchModerate: 0.6, stretchAggresive: 1 } as const;
 type Force = keyof typeof forces;
 
+/** All that the panel shows, and what the photo has got before that. */
+interface Stretched {
+	done: readonly Stretch[];
+	mode: Mode | "stretchDrag";
+	area: StretchArea;
+	/** Of the slider. */
+	value: number;
+}
+
+const middle: StretchArea = { x: 0.5, y: 0.5, across: 0, down: 0, angle: 0 };
+
+const atFirst: Stretched = {
+	done: [],
+	mode: "stretchDrag",
+	area: middle,
+	value: 0,
+};
+
+/** What the photo gets of all that. */
+function stretchesOf({ done, mode, area, value }: Stretched) {
+	if (mode === "stretchDrag" || !value) return done;
+	const { range, wider, higher } = modes[mode];
+	const share = value / range.max;
+	const size = { wider: wider * share, higher: higher * share };
+	return [...done, { kind: "grow", ...area, ...size } as const];
+}
+
+const looksLike = (one: Stretched, other: Stretched) =>
+	JSON.stringify(stretchesOf(one)) === JSON.stringify(stretchesOf(other));
+
 function GeometryPanel() {
 	const session = usePhotoSession();
-	const [mode, setMode] = useState<Mode | "stretchDrag">("stretchDrag");
+	const [mode, setMode] = useState(atFirst.mode);
 	const [force, setForce] = useState<Force>("stretchModerate");
-	const [area] = useState(
+	const [area] = useState(() => new ValueNotifier(atFirst.area));
+	const [value] = useState(() => new ValueNotifier(atFirst.value));
+
+	const show = (stretches: readonly Stretch[]) =>
+		session.tryRetouch(stretches.length > 0 && { kind: "geometry", stretches });
+	const [steps] = useState(
 		() =>
-			new ValueNotifier<StretchArea>({
-				x: 0.5,
-				y: 0.5,
-				across: 0,
-				down: 0,
-				angle: 0,
+			new Stretches(atFirst, (state) => {
+				setMode(state.mode);
+				area.value = state.area;
+				value.value = state.value;
+				show(stretchesOf(state));
 			}),
 	);
-	const [value] = useState(() => new ValueNotifier(0));
-	const [done] = useState(() => new Stretches(() => show()));
-
-	const show = (running: readonly Stretch[] = []) => {
-		const stretches = [...done.all, ...running];
-		session.tryRetouch(stretches.length > 0 && { kind: "geometry", stretches });
+	const held = (): Stretched => ({
+		done: steps.now.done,
+		mode,
+		area: area.value,
+		value: value.value,
+	});
+	const follow = () => show(stretchesOf(held()));
+	/** The finger is up. */
+	const settle = () => {
+		const next = held();
+		if (looksLike(next, steps.now)) steps.replace(next);
+		else steps.add(next);
+		follow();
 	};
-	const framed = (): readonly Stretch[] => {
-		if (mode === "stretchDrag" || !value.value) return [];
-		const { range, wider, higher } = modes[mode];
-		const share = value.value / range.max;
-		return [
-			{
-				kind: "grow",
-				...area.value,
-				wider: wider * share,
-				higher: higher * share,
-			},
-		];
-	};
-	const choose = (next: Mode | "stretchDrag") => {
-		const change = framed();
+	const choose = (mode: Stretched["mode"]) => {
+		const done = stretchesOf(held());
+		const { across, down } =
+			mode === "stretchDrag" ? atFirst.area : modes[mode];
+		area.value = { ...middle, across, down };
 		value.value = 0;
-		done.add(change);
-		setMode(next);
-		if (next === "stretchDrag") return;
-		const { across, down } = modes[next];
-		area.value = { x: 0.5, y: 0.5, across, down, angle: 0 };
+		setMode(mode);
+		steps.replace({ done, mode, area: area.value, value: 0 });
 	};
 	const set = (to: number) => {
 		value.value = to;
-		show(framed());
+		follow();
 	};
 	useEffect(() => {
-		const { steps } = session.toolbox;
-		steps.value = done;
+		const { toolbox } = session;
+		toolbox.steps.value = steps;
 		return () => {
-			steps.value = undefined;
+			toolbox.steps.value = undefined;
 		};
-	}, [session, done]);
+	}, [session, steps]);
 
 	return (
 		<div className={styles.panel}>
@@ -166,15 +194,20 @@ function GeometryPanel() {
 				{mode === "stretchDrag" ? (
 					<PushLayer
 						force={forces[force]}
-						onPush={show}
-						onEnd={(pushes) => done.add([...pushes])}
+						onPush={(pushes) => show([...steps.now.done, ...pushes])}
+						onEnd={(pushes) => {
+							if (!pushes.length) return;
+							const done = [...steps.now.done, ...pushes];
+							steps.add({ ...steps.now, done });
+						}}
 					/>
 				) : (
 					<StretchFrame
 						key={mode}
 						area={area}
 						shape={modes[mode].shape}
-						onMove={() => value.value && show(framed())}
+						onMove={() => value.value && follow()}
+						onEnd={settle}
 					/>
 				)}
 			</OnPicture>
@@ -195,7 +228,10 @@ function GeometryPanel() {
 					range={modes[mode].range}
 					value={value}
 					onInput={set}
-					onChange={set}
+					onChange={(to) => {
+						value.value = to;
+						settle();
+					}}
 				/>
 			)}
 			<Strip label={appStrings.stretch} selected={mode}>

@@ -1,40 +1,53 @@
-import type { Stretch } from "../../../../../engine/photo/retouch/geometry.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
 
-/** What the open tool has done to the photo, change by change. */
-export class Stretches implements Steps {
+/** How the open tool stands after each change to the photo, with all that its panel shows. */
+export class Stretches<State> implements Steps {
 	readonly canUndo = new ValueNotifier(false);
 	readonly canRedo = new ValueNotifier(false);
 
-	#changes: (readonly Stretch[])[] = [];
-	#count = 0;
+	#states: readonly State[];
+	#at = 0;
 
-	/** Hears of every change that is added, taken back or done again. */
-	constructor(private readonly onChange: () => void) {}
-
-	get all(): readonly Stretch[] {
-		return this.#changes.slice(0, this.#count).flat();
+	constructor(
+		first: State,
+		/** Shows what undo or redo leads to. */
+		private readonly onTurn: (state: State) => void,
+	) {
+		this.#states = [first];
 	}
 
-	add(change: readonly Stretch[]): void {
-		if (!change.length) return;
-		this.#changes = [...this.#changes.slice(0, this.#count), change];
-		this.#goTo(this.#count + 1);
+	get now(): State {
+		return this.#states[this.#at] as State;
+	}
+
+	add(state: State): void {
+		this.#states = [...this.#states.slice(0, this.#at + 1), state];
+		this.#at++;
+		this.#tell();
+	}
+
+	/** The panel stands otherwise, and the photo looks as before: there is nothing to take back. */
+	replace(state: State): void {
+		this.#states = this.#states.with(this.#at, state);
 	}
 
 	undo(): void {
-		this.#goTo(this.#count - 1);
+		this.#turnTo(this.#at - 1);
 	}
 
 	redo(): void {
-		this.#goTo(this.#count + 1);
+		this.#turnTo(this.#at + 1);
 	}
 
-	#goTo(count: number): void {
-		this.#count = count;
-		this.canUndo.value = count > 0;
-		this.canRedo.value = count < this.#changes.length;
-		this.onChange();
+	#turnTo(at: number): void {
+		this.#at = at;
+		this.#tell();
+		this.onTurn(this.now);
+	}
+
+	#tell(): void {
+		this.canUndo.value = this.#at > 0;
+		this.canRedo.value = this.#at < this.#states.length - 1;
 	}
 }
