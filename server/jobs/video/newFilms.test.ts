@@ -166,24 +166,29 @@ test("a film is given a model's colours, and keeps its own light and details", a
 	expect(itsBlue).toBeGreaterThan(red + 40);
 });
 
-test("a film with 60 pictures a second costs its length, as any other", async () => {
-	const before = (await readDocument(ann, "userCredit")).gift;
-	const film = ffmpeg(
-		...["-f", "lavfi", "-i", "color=0xe0e0e0:s=64x64:r=60:d=4.5"],
-		...["-f", "lavfi", "-i", "sine=440:d=4.5"],
-		...["-c:a", "aac", "-f", "matroska", "-"],
-	);
-	const wish = { prompt: "At night", price: 8 };
-	expect(await order("/video/edit", new Uint8Array(film), wish)).toEqual({
-		status: jobStatus.dearer,
-	});
-	const { film: after } = await order("/video/edit", new Uint8Array(film), {
-		...wish,
-		price: 9,
-	});
-	expect(after?.times.length).toBeGreaterThan(265);
-	expect((await readDocument(ann, "userCredit")).gift).toBe(before - 9);
-});
+test.each([
+	["60 pictures a second", "/video/edit", { rate: 60, seconds: 4.5, price: 9 }],
+	["slow motion", "/video/colorize", { rate: 240, seconds: 1, price: 2 }],
+] as const)(
+	"a film with %s costs its length, as any other",
+	async (_, route, { rate, seconds, price }) => {
+		const before = (await readDocument(ann, "userCredit")).gift;
+		const film = ffmpeg(
+			...["-f", "lavfi", "-i", `testsrc=s=64x64:r=${rate}:d=${seconds}`],
+			...["-f", "lavfi", "-i", `sine=440:d=${seconds}`],
+			...["-pix_fmt", "yuv420p", "-c:a", "aac", "-f", "matroska", "-"],
+		);
+		const options = route === "/video/edit" ? { prompt: "At night" } : {};
+		const orderFor = (price: number) =>
+			order(route, new Uint8Array(film), { ...options, price });
+		expect(await orderFor(price - 1)).toEqual({ status: jobStatus.dearer });
+		const { film: after } = await orderFor(price);
+		// More than 60 a second nobody sees.
+		expect(after?.times.length).toBeGreaterThan(60 * seconds - 5);
+		expect(after?.times.length).toBeLessThan(60 * seconds + 5);
+		expect((await readDocument(ann, "userCredit")).gift).toBe(before - price);
+	},
+);
 
 test("what a model refuses, or is too long for it, costs nothing", async () => {
 	vi.spyOn(console, "error").mockImplementation(() => {});
