@@ -23,8 +23,8 @@ export function noteOutage(
 export const wasAwaySince = (time: number): boolean => lastAt >= time;
 
 /** Tells the operator of a fault, unless it only comes from an outage. */
-export function logFault(error: unknown): void {
-	if (!wasAwaySince(Date.now() - 1000)) console.error(error);
+export function logFault(...said: unknown[]): void {
+	if (!wasAwaySince(Date.now() - 1000)) console.error(...said);
 }
 
 /** Some errors of connections have no words, but a code or a cause. */
