@@ -3,7 +3,17 @@ export const usagePath = "/api/usage";
 
 /** What events may tell besides their names. Nothing else leaves the device. */
 export const usageParameters: readonly string[] = [
-	...["amount", "bytes", "code", "count", "dir", "easing", "feat", "funnel"],
+	...[
+		"action",
+		"amount",
+		"bytes",
+		"code",
+		"count",
+		"dir",
+		"easing",
+		"feat",
+		"funnel",
+	],
 	...[
 		"gate",
 		"gate_result",
@@ -14,7 +24,15 @@ export const usageParameters: readonly string[] = [
 		"name",
 	],
 	...["operation", "parallax_type", "paywall", "placement", "pre_revenue"],
-	...["product", "rating", "reason", "seconds", "source", "source_feature"],
+	...[
+		"product",
+		"rating",
+		"reason",
+		"seconds",
+		"source",
+		"source_feature",
+		"status",
+	],
 	...["tool", "trig_feat", "trig_funnel", "type", "value"],
 ];
 

@@ -1,5 +1,6 @@
 import { jobEnds, noteTold } from "../../jobs/jobEnds.ts";
 import { localFileExists } from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { projectFolderOf } from "../../project/folders/currentProjectFolder.ts";
 import {
 	overlayPanel,
@@ -20,7 +21,9 @@ export function announceJobs(): void {
 			offset: 56,
 		});
 		noteTold(end);
-		void noteTemplateTold(end.path);
+		noteTemplateTold(end.path).catch((error) =>
+			logWarning("The template may be offered again", error),
+		);
 	};
 	jobEnds.listen(tell);
 	overlayPanel.listen(tell);
