@@ -155,7 +155,7 @@ test.runIf(isEverythingHere)(
 		await untilAJob("server is not null");
 		await bucket?.end();
 		await untilAJob("server is null and turn > 0");
-		const health = await fetch(`${address}/api/health`);
+		const health = await fetch(`${servers[0]?.address}/api/health`);
 		expect(health.status).toBe(503);
 		await bucket?.begin();
 
