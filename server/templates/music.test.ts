@@ -3,7 +3,7 @@ import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
-import { giveTemplate, type Visitor } from "../testing/testVisitor.ts";
+import { giveTemplate, idOf, type Visitor } from "../testing/testVisitor.ts";
 
 /** What the service was sent. */
 const heard: string[] = [];
@@ -139,6 +139,23 @@ test("who cancels calls the service off, and what they keep for themselves meanw
 		};
 		await expect.poll(kept).toBe(isKept ? "private" : null);
 	}
+});
+
+test("one account has the service asked only so often", async () => {
+	const cat = await server.member("cat");
+	const owner = await idOf(cat);
+	const asked = Array.from({ length: 50 }, (_, at) => ({
+		owner,
+		sound: `${at}`,
+	}));
+	await server.database.insertInto("soundChecks").values(asked).execute();
+	heard.length = 0;
+	expect(await give("thunder", { by: cat })).toEqual({
+		answer: { code: "musicNotChecked", message: "Try again tomorrow" },
+		kept: null,
+	});
+	expect(heard).toEqual([]);
+	expect(await give("thunder")).toMatchObject({ kept: "pending" });
 });
 
 test("without a service there is only the app's own music", async () => {

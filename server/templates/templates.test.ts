@@ -1,4 +1,5 @@
 import { randomUUID } from "node:crypto";
+import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import type {
 	TemplateModel,
@@ -13,6 +14,7 @@ import {
 import {
 	createJob,
 	giveTemplate,
+	idOf,
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
@@ -217,5 +219,20 @@ describe.each(surroundings)("with %s", (around) => {
 			{ likeCount: 1, isLikedByMe: true, isSavedByMe: false },
 			{ likeCount: 0, isLikedByMe: false },
 		]);
+	});
+
+	test("the guests of a network like no more than a few people would", async () => {
+		const tid = await approved();
+		const network = "2001:db8:0:11::1";
+		const crowd = await Promise.all(
+			Array.from({ length: 5 }, async () => idOf(await server.guest(network))),
+		);
+		await sql`insert into "templateSaves"
+			select gen_random_uuid(), owner from unnest(${crowd}::text[]) owner,
+			generate_series(1, 5000)`.execute(server.database);
+		const save = async (visitor: Visitor) =>
+			(await visitor("call/template_save", { tid, saved: true })).status;
+		expect(await save(await server.guest(network))).toBe(429);
+		expect(await save(await server.guest())).toBe(200);
 	});
 });
