@@ -1,11 +1,11 @@
 import { version } from "../../../package.json";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { CloudOfflineError } from "../../backend/storage/cloudStorage.ts";
+import { lookIntoFilm } from "../../media/lookIntoFilm.ts";
 import { scaledPicture } from "../../media/scaledPicture.ts";
 import { mediaKindOfPath } from "../../media/view/mediaKind.ts";
-import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
-import { localBase, openLocalFile } from "../../platform/files/localFiles.ts";
+import { openLocalFile } from "../../platform/files/localFiles.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 
 const widest = 320;
@@ -26,11 +26,11 @@ export async function reportCreation(path: string): Promise<void> {
 	logAnalyticsEvent("report_bug_submit");
 }
 
-/** A JPEG as base64, of a photo or of a film's first picture. */
+/** A JPEG as base64, of a photo or of a moment in a film. */
 async function smallPicture(path: string): Promise<string | undefined> {
 	const picture =
 		mediaKindOfPath(path) === "video"
-			? await activeCompositorEngine()?.compositorPictureAt(localBase + path, 0)
+			? (await lookIntoFilm(path))?.picture
 			: await createImageBitmap(await openLocalFile(path));
 	if (!picture) return undefined;
 	const file = await scaledPicture(picture, widest, "image/jpeg");
