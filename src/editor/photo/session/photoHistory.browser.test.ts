@@ -4,11 +4,12 @@ import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import { DiskFullError } from "../../../platform/files/fileErrors.ts";
 import {
 	loadLocalFiles,
+	localFileExists,
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { noteSteps } from "../../../project/history/notedSteps.ts";
 import { createPhotoProject } from "./createPhotoProject.testing.ts";
-import { readSteps } from "./editSteps.ts";
+import { layerImagePath, readSteps } from "./editSteps.ts";
 import { PhotoHistory } from "./photoHistory.ts";
 
 beforeAll(loadLocalFiles);
@@ -92,7 +93,11 @@ test("a large photo is saved while its steps are being stored, and both come who
 	const looks = [{ kind: "adjust", values } as const];
 	history.add("tune", { looks });
 	history.add("tune", { looks });
+	const isNext = () => localFileExists(layerImagePath(folder, 1));
+	await expect.poll(isNext, { timeout: 90_000 }).toBe(true);
 	const saved = await Promise.all([history.finish(size), history.finish(size)]);
+	// Nobody has waited for the step's own picture.
+	expect(history.unstoredEdit(2)).toBeDefined();
 	await history.whenStored();
 	const [first, second, stored] = await Promise.all(
 		[...saved, history.pathOf(2)].map(colorInCorner),
