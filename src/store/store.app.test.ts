@@ -312,3 +312,35 @@ test("what an operator wants a credit for is kept once it is paid, and the tool 
 	expect((await back).ok()).toBe(true);
 	expect(givenBack).toEqual([id]);
 });
+
+test("erasing from a film costs what the operator says, once there is something to erase", async () => {
+	await serve(2);
+	await priceEraser(backend.folder);
+	await page.route("**/assets/models/**", (route) => route.abort());
+	await editFilm(photo);
+	await tapInBar("Edit");
+	await tapInBar("Eraser");
+	const erase = page.getByRole("button", { name: "Erase", exact: true });
+	await erase.waitFor();
+	await page.mouse.move(180, 230);
+	await page.mouse.down();
+	await page.mouse.move(210, 240, { steps: 5 });
+	await page.mouse.up();
+	await erase.tap();
+	await signUp();
+	const undo = page.getByRole("button", { name: "Undo", exact: true });
+	await expect.poll(() => undo.isEnabled()).toBe(true);
+	const payments = async () => {
+		const read = `${address}api/call/credits_changes`;
+		const changes = await phone.request.post(read, { data: {} });
+		return (await changes.text()).split('"eraser"').length - 1;
+	};
+	await expect.poll(payments).toBe(1);
+	await tapInBar("Eraser");
+	const panel = page.getByRole("region", { name: "Eraser" });
+	await panel.getByRole("img", { name: "1 credit" }).waitFor();
+	// Who only looks in pays nothing.
+	await tap("Apply");
+	await panel.waitFor({ state: "detached" });
+	expect(await payments()).toBe(1);
+});

@@ -24,7 +24,10 @@ export interface PanelsWord {
 	 * false, the tool stays open: the user knows why.
 	 */
 	beforeKeep?: () => Promise<unknown>;
-	/** Begins what ✓ has asked for and what goes on beside the editing. */
+	/**
+	 * Begins what ✓ has asked for and what goes on beside the editing. False when nothing has
+	 * come of it: what was paid comes back then, as after a failure.
+	 */
 	whenKept?: () => Promise<unknown>;
 	/** Whether turning away keeps the change, where that depends on what was done. */
 	keepsOnLeave?: () => boolean;
@@ -46,6 +49,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	readonly steps = new ValueNotifier<Steps | undefined>(undefined);
 	/** Whether the open tool has anything to keep. */
 	readonly isChanged = new ValueNotifier(false);
+	/** Whether ✓ begins work that may have a price (see `useWhenKept`). */
+	readonly isWanted = new ValueNotifier(false);
 	/** What the open tool does is still being worked out: it can't be kept yet. */
 	readonly isWorking = new ValueNotifier(false);
 	/** What ✓ costs, in credits, which stands beside it. */
@@ -126,7 +131,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 
 	/** What keeping the change may have to be paid as. */
 	get #paidAs(): PaidTool | undefined {
-		const paidAs = this.isChanged.value ? this.open.value?.paidAs : undefined;
+		const { value: isAsked } = this.whenKept ? this.isWanted : this.isChanged;
+		const paidAs = isAsked ? this.open.value?.paidAs : undefined;
 		return paidAs && mayCost() ? paidAs : undefined;
 	}
 
@@ -136,16 +142,18 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 		const trial = this.#close();
 		if (!trial) return;
 		// At once: the panel goes, with all that was chosen there.
-		begin?.().catch(handleProcessUiError);
-		void editUi(async () => {
+		const work = begin?.();
+		const settle = async (done: Promise<unknown>) => {
 			try {
-				await trial.keep();
-				payment?.kept();
+				if ((await done) === false) payment?.giveBack();
+				else payment?.kept();
 			} catch (error) {
 				payment?.giveBack();
 				throw error;
 			}
-		});
+		};
+		if (work) settle(work).catch(handleProcessUiError);
+		void editUi(() => (work ? trial.keep() : settle(trial.keep())));
 	}
 
 	/** The user's ✕: drops the change, after asking where that can't be had again for nothing. */

@@ -46,19 +46,19 @@ interface PictureChange extends Pick<VersionJob, "alongWith"> {
 
 /**
  * Changes the pictures of a clip, or of a part of it, beside the editing. The clip then
- * shows them as one undo step. Photos have one picture.
+ * shows them as one undo step. Photos have one picture. Tells whether there are new ones.
  */
 export async function changePictures(
 	session: EditorSession,
 	{ clipId, tool, title, range, change, check, alongWith }: PictureChange,
-): Promise<void> {
+): Promise<boolean> {
 	const clip = findItem(session.project.value, clipId)?.item;
-	if (!clip) return;
+	if (!clip) return false;
 	// The clip may be cut before its turn comes.
 	const sourceRange: Range = range
 		? [sourceSecAt(clip, range[0]), sourceSecAt(clip, range[1])]
 		: [0, Number.POSITIVE_INFINITY];
-	await makeVersion(session, {
+	return makeVersion(session, {
 		clipIds: [clipId],
 		tool,
 		title,

@@ -9,7 +9,7 @@ import type { PendingJob } from "./pendingJobs.ts";
 export const deNoiseAudio = (
 	session: EditorSession,
 	{ clipIds }: Omit<PendingJob, "tool">,
-): Promise<void> =>
+): Promise<unknown> =>
 	makeVersion(session, {
 		clipIds,
 		again: {},

@@ -62,12 +62,12 @@ const turns = new OrderedTaskQueue();
  * Works out another version of a clip's media beside the editing. It then takes its place
  * as one undo step, on every piece that the clip was cut into meanwhile. A clip that was
  * deleted comes back with it, and the user hears of that. When it fails, is cancelled, or
- * other media has come into the clip, nothing of it stays.
+ * other media has come into the clip, nothing of it stays. Tells whether there is one.
  */
 export async function makeVersion(
 	session: EditorSession,
 	job: VersionJob,
-): Promise<void> {
+): Promise<boolean> {
 	const { clipIds, tool, title, again } = job;
 	const { projectFolder, jobs } = session;
 	const pieces = new Pieces(session, clipIds);
@@ -77,16 +77,17 @@ export async function makeVersion(
 	const stopNoting = pieces.onMore(() => void note());
 	try {
 		// At once: whoever saves the film waits for all that runs.
-		await jobs.run({
+		const isMade = await jobs.run({
 			title,
 			purpose,
 			work: async (control) => {
 				await note();
-				await turns.enqueueSerialTask(() =>
+				return turns.enqueueSerialTask(() =>
 					makeNow(session, job, pieces, control),
 				);
 			},
 		});
+		return isMade ?? false;
 	} finally {
 		stopNoting();
 		// A project that was closed meanwhile goes on with it when it opens again.
@@ -100,7 +101,7 @@ async function makeNow(
 	job: VersionJob,
 	pieces: Pieces,
 	control: JobControl,
-): Promise<void> {
+): Promise<boolean> {
 	const { projectFolder, engine } = session;
 	const { signal } = control;
 	const files = new ItemFiles(projectFolder);
@@ -109,7 +110,7 @@ async function makeNow(
 	const item = pieces.items.find(
 		(item) => !job.content || contentOf(item) === job.content,
 	);
-	if (!item || signal.aborted) return;
+	if (!item || signal.aborted) return false;
 
 	const folders: string[] = [];
 	const newVersion = ({ clipId }: TimelineItem) => {
@@ -140,7 +141,7 @@ async function makeNow(
 		}
 		if (!shown.length) {
 			await deleteAll(folders);
-			return;
+			return false;
 		}
 		const all = new Map(shown.map((piece) => [piece.clipId, piece]));
 		for (const piece of pieces.itemsAhead)
@@ -182,9 +183,11 @@ async function makeNow(
 				featureName: job.tool,
 				path: first.path,
 			});
+		return true;
 	} catch (error) {
 		await deleteAll(folders);
 		if (!signal.aborted) throw error;
+		return false;
 	}
 }
 

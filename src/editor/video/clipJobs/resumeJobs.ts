@@ -13,7 +13,7 @@ import { restyleClip } from "./restyleClip.ts";
 import { stabilizeVideo } from "./stabilizeVideo.ts";
 import { surroundClip } from "./surroundClip.ts";
 
-type Resume = (session: EditorSession, job: PendingJob) => Promise<void>;
+type Resume = (session: EditorSession, job: PendingJob) => Promise<unknown>;
 
 /** Jobs that need nobody to begin again. */
 const resumes: Partial<Record<Feature, Resume>> = {

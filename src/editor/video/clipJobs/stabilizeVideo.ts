@@ -22,7 +22,7 @@ export const usualStrength = 50;
 export const stabilizeVideo = (
 	session: EditorSession,
 	{ clipIds, again }: Omit<PendingJob, "tool">,
-): Promise<void> =>
+): Promise<unknown> =>
 	makeVersion(session, {
 		clipIds,
 		again,

@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { Around } from "../../../../../engine/models/aroundSubject.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
@@ -35,6 +35,7 @@ export const cut: PanelTool = {
 	icon: "bgdImage2",
 	worksOn: ["video", "photo", "videoOverlay"],
 	makesVersion: true,
+	paidAs: "cut",
 	isolatesItem: "clips",
 	hidesTimeline: true,
 	Panel: CutPanel,
@@ -50,13 +51,19 @@ function CutPanel() {
 	const { range, slider } = useClipRange([0, clip?.durationSec ?? 0]);
 	// A picture of one's own is a large one.
 	useEffect(() => () => behind?.picture.close(), [behind]);
-	useWhenKept(session.toolbox, async () => {
-		if (!clip) return;
-		if (around) await drawAroundSubject(session, clip.clipId, around, range);
-		if (!behind) return;
+	/** The subject has to be found in each picture: there is no wall behind it. */
+	const isAlone = useRef(false);
+	const begin = async () => {
+		if (!clip) return false;
+		const { clipId } = clip;
+		if (isAlone.current) return isolateSubject(session, clipId);
+		if (around) return drawAroundSubject(session, clipId, around, range);
+		if (!behind) return true;
 		const picture = await createImageBitmap(behind.picture);
-		await replaceWall(session, clip.clipId, picture, range);
-	});
+		return replaceWall(session, clipId, picture, range);
+	};
+	const isCutOut = isClear && !clip?.chromaKeyTransparent;
+	useWhenKept(session.toolbox, begin, scene !== undefined || isCutOut);
 	if (!clip) return null;
 
 	const cleared = (chromaKeyTransparent: boolean) => (project: ProjectState) =>
@@ -87,9 +94,14 @@ function CutPanel() {
 		const hasWall = showsGreenWall(seen);
 		seen.close();
 		if (!clear || hasWall) return;
-		// The subject has to be found in each picture first.
-		session.toolbox.drop();
-		void isolateSubject(session, clip.clipId);
+		session.tryOut((project) => project);
+		isAlone.current = true;
+		session.toolbox.isWanted.value = true;
+		await session.toolbox.finish();
+		// Whoever doesn't want it for its price is still here.
+		isAlone.current = false;
+		session.toolbox.isWanted.value = false;
+		setClear(false);
 	};
 	return (
 		<div className={styles.panel}>

@@ -9,19 +9,19 @@ import type { EditorSession } from "../../session/editorSession.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { GreenRoom } from "./greenRoom.ts";
 
-/** Gives a part of a clip another background, beside the editing. */
+/** Gives a part of a clip another background, beside the editing; false when it still has its own. */
 export async function replaceWall(
 	session: EditorSession,
 	clipId: string,
 	backdrop: ImageBitmap,
 	range: Range,
-): Promise<void> {
+): Promise<boolean> {
 	const engine = startBackdropEngine();
 	const clip = findItem(session.project.value, clipId)?.item;
 	const isWhole = range[1] - range[0] > (clip?.durationSec ?? 0) - 0.01;
-	await inGreenRoom(session, clipId, async (room) => {
+	return inGreenRoom(session, clipId, async (room) => {
 		let isReady: Promise<void> | undefined;
-		await changePictures(session, {
+		return changePictures(session, {
 			clipId,
 			tool: "cut",
 			title: appStrings.cutout,
@@ -44,8 +44,8 @@ export async function drawAroundSubject(
 	clipId: string,
 	around: Around,
 	range: Range,
-): Promise<void> {
-	await inGreenRoom(session, clipId, (room) =>
+): Promise<boolean> {
+	return inGreenRoom(session, clipId, (room) =>
 		changePictures(session, {
 			clipId,
 			tool: "cut",
@@ -63,8 +63,8 @@ export async function drawAroundSubject(
 export async function isolateSubject(
 	session: EditorSession,
 	clipId: string,
-): Promise<void> {
-	await inGreenRoom(session, clipId, (room) =>
+): Promise<boolean> {
+	return inGreenRoom(session, clipId, (room) =>
 		changePictures(session, {
 			clipId,
 			tool: "cut",
@@ -79,14 +79,15 @@ export async function isolateSubject(
 async function inGreenRoom(
 	session: EditorSession,
 	clipId: string,
-	work: (room: GreenRoom) => Promise<unknown>,
-): Promise<void> {
+	work: (room: GreenRoom) => Promise<boolean>,
+): Promise<boolean> {
 	const clip = findItem(session.project.value, clipId)?.item;
 	const room = new GreenRoom(clip !== undefined && isPicture(clip));
 	try {
-		await work(room);
+		return await work(room);
 	} catch (error) {
 		handleProcessUiError(error);
+		return false;
 	} finally {
 		room.end();
 	}

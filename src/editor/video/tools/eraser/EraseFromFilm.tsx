@@ -1,5 +1,6 @@
 import { useEffect, useMemo, useRef, useState } from "react";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { useValue } from "../../../../ui/useNotifier.ts";
 import { EraseButton } from "../../../mask/EraseButton.tsx";
 import { lookInto } from "../../../mask/lookInto.ts";
 import { MaskTools, type Taps } from "../../../mask/MaskTools.tsx";
@@ -78,11 +79,14 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		if (taps instanceof TappedTexts) taps.selectAll();
 		isTouched.current = false;
 	}, [mask, taps]);
-	useWhenKept(session.toolbox, async () => {
-		if (!clip || !seen || !mask || mask.isEmpty.value) return;
+	const [nothing] = useState(() => new ValueNotifier(true));
+	const isWanted = !useValue(mask?.isEmpty ?? nothing);
+	const erase = async () => {
+		if (!clip || !seen || !mask || mask.isEmpty.value) return false;
 		const job = { clipId: clip.clipId, range, tool, title };
-		await eraseFromClip(session, { ...job, mask: mask.canvas, picture: seen });
-	});
+		return eraseFromClip(session, { ...job, mask: mask.canvas, picture: seen });
+	};
+	useWhenKept(session.toolbox, erase, isWanted);
 	if (!clip) return null;
 
 	return (
@@ -109,7 +113,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 						mask={mask}
 						isSelecting={isSelecting}
 						retry={retry}
-						onErase={() => session.toolbox.keep()}
+						onErase={() => session.toolbox.finish()}
 					/>
 				</MaskTools>
 			)}

@@ -23,11 +23,11 @@ interface ErasedThing {
 	picture: HTMLCanvasElement;
 }
 
-/** Takes something away from a part of a clip, beside the editing. */
+/** Takes something away from a part of a clip, beside the editing; false when it is still there. */
 export async function eraseFromClip(
 	session: EditorSession,
 	{ mask, picture, ...job }: ErasedThing,
-): Promise<void> {
+): Promise<boolean> {
 	const eraser = startFilmEraser();
 	const seen = () => createImageBitmap(picture);
 	const setThing = async () => {
@@ -41,7 +41,7 @@ export async function eraseFromClip(
 	let isSet: Promise<void> | undefined;
 	let lostSec: number | undefined;
 	try {
-		await changePictures(session, {
+		const isGone = await changePictures(session, {
 			...job,
 			change: async (picture, timeSec) => {
 				isSet ??= setThing();
@@ -59,14 +59,16 @@ export async function eraseFromClip(
 			},
 		});
 		const clip = findItem(session.project.value, job.clipId)?.item;
-		if (lostSec === undefined || !clip) return;
+		if (lostSec === undefined || !clip) return isGone;
 		const sec = clip.startSec + playedSecAt(clip, lostSec);
 		await showMessageDialog({
 			title: job.title,
 			message: appStrings.erasedUntil({ time: formatMinutesSeconds(sec) }),
 		});
+		return isGone;
 	} catch (error) {
 		await handleProcessUiError(error);
+		return false;
 	} finally {
 		eraser.end();
 	}

@@ -8,6 +8,7 @@ export const eraser: PanelTool = {
 	icon: "inpaint",
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
+	paidAs: "eraser",
 	isolatesItem: true,
 	hidesTimeline: true,
 	Panel: () => <EraseFromFilm tool="eraser" title={appStrings.eraser} />,
@@ -20,6 +21,7 @@ export const textEraser: PanelTool = {
 	remoteFlag: "inpaint_overlays",
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
+	paidAs: "textEraser",
 	isolatesItem: true,
 	hidesTimeline: true,
 	Panel: () => (
