@@ -131,7 +131,7 @@ async function openRooms(
 			: answer;
 	});
 	const turns = new FairTurns();
-	const transfers = new FairTurns(mostTransfers, Infinity);
+	const transfers = new FairTurns(mostTransfers);
 	const addresses = Object.entries(
 		Object.assign({}, ...rooms.map((room) => room.addresses)) as NonNullable<
 			Room["addresses"]

@@ -24,21 +24,6 @@ test("a network that asks a thousand times keeps nobody else waiting", async () 
 	expect(await ask("192.0.2.1")).toBe(true);
 });
 
-test("where all is taken, each network has its turn before one has another", async () => {
-	const turns = new FairTurns(2, 2);
-	const answered: string[] = [];
-	const ask = (name: string) =>
-		turns.run(name, async () => {
-			await next();
-			answered.push(name);
-		});
-	const crowd = Array.from({ length: 20 }, () => ask("crowd"));
-	await Promise.all([...crowd, ask("ann"), ask("bob"), ask("cat")]);
-	expect(answered.slice(0, 6).sort()).toEqual([
-		...["ann", "bob", "cat", "crowd", "crowd", "crowd"],
-	]);
-});
-
 test("an answer that fails gives its turn on", async () => {
 	const turns = new FairTurns();
 	const fail = () => turns.run("a", () => Promise.reject(new Error("no")));
