@@ -18,11 +18,17 @@ import { SoundChecks } from "./soundChecks.ts";
 import { feedPage, summaries, summaryOf } from "./templateLists.ts";
 
 const mostMarks = 5000;
+/** To look into a template takes a while, in which all others wait: so often a minute for one account. */
+const mostTries = 60;
 const address = "/api/tpl/";
 const filePath = new RegExp(String.raw`^(${uuid})/([\w./-]+)$`);
 
 /** Films that people give to others, who fill them with their own pictures. */
 export class Templates implements Room {
+	/** How often each account has tried to give one, this minute. */
+	readonly #tries = new Map<string, number>();
+	readonly #timer = setInterval(() => this.#tries.clear(), 60_000).unref();
+
 	constructor(
 		private readonly database: Database,
 		private readonly files: PeoplesFiles,
@@ -37,6 +43,7 @@ export class Templates implements Room {
 		template_publish: async (template, caller, gone) => {
 			if (caller.isGuest)
 				throw new CallError(403, "permission-denied", "Sign in first");
+			this.#countTry(caller.id);
 			const isNew = await publishTemplate(
 				this.database,
 				this.files,
@@ -163,6 +170,17 @@ export class Templates implements Room {
 		[address]: (request, response, findCaller) =>
 			this.#sendFile(request, response, findCaller),
 	} satisfies Room["addresses"];
+
+	async close(): Promise<void> {
+		clearInterval(this.#timer);
+	}
+
+	#countTry(owner: string): void {
+		const tries = (this.#tries.get(owner) ?? 0) + 1;
+		this.#tries.set(owner, tries);
+		if (tries > mostTries)
+			throw new CallError(429, "too-many-templates", "Wait a minute");
+	}
 
 	async joined(guest: string, account: string): Promise<void> {
 		for (const table of ["templateLikes", "templateSaves"] as const) {

@@ -1,9 +1,10 @@
 import { rmSync } from "node:fs";
-import { mkdtemp, readdir, readFile } from "node:fs/promises";
+import { mkdtemp } from "node:fs/promises";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
 import { openBackend } from "../backend.ts";
 import { readSettings, type Settings } from "../settings.ts";
+import { linkIn, newestMail } from "./newestMail.ts";
 import { copyNewDatabase } from "./testDatabase.ts";
 
 /** A server of its own for a test, with a folder that goes with it. */
@@ -19,27 +20,17 @@ export async function openTestBackend(
 		triesTill: Boolean(settings.welcomeGift),
 		...settings,
 	});
-	/** The one that was sent last, to this address or to anybody. */
-	async function newestMail(to = ""): Promise<string> {
-		const outbox = join(folder, "mails");
-		const names = (await readdir(outbox)).sort().reverse();
-		for (const name of names) {
-			const mail = await readFile(join(outbox, name), "utf8");
-			if (mail.startsWith(`To: ${to}`)) return mail;
-		}
-		throw new Error(`There is no mail to ${to || "anybody"}`);
-	}
 	return {
 		...backend,
 		folder,
 		/** The link of the newest mail. */
 		async mailedLink(to?: string): Promise<URL> {
-			return new URL(/http\S+/.exec(await newestMail(to))?.[0] ?? "");
+			return linkIn(await newestMail(folder, to));
 		},
 		/** The code of the newest mail. */
 		async mailedCode(): Promise<string> {
 			const [, first, second] =
-				/^(\d{4}) (\d{4})$/m.exec(await newestMail()) ?? [];
+				/^(\d{4}) (\d{4})$/m.exec(await newestMail(folder)) ?? [];
 			return `${first}${second}`;
 		},
 		async close(): Promise<void> {
