@@ -44,6 +44,10 @@ const attacks = [
 	},
 ];
 
+// It ends with whoever began it, however that ends.
+process.once("disconnect", () => process.exit());
+setTimeout(() => process.exit(), 20 * 60_000);
+
 process.once("SIGTERM", () => {
 	process.send(statuses, () => process.exit());
 });
