@@ -231,11 +231,11 @@ test("a step that can't be drawn at first is there when its photo opens", async 
 	vi.spyOn(preview, "calls", "get").mockReturnValue(
 		new Proxy(calls, {
 			get: (_, name: keyof typeof calls) =>
-				name === "apply" && !failures ? fail : calls[name],
+				name === "apply" && failures < 2 ? fail : calls[name],
 		}),
 	);
 	session = await PhotoSession.open(folder);
-	expect(failures).toBe(1);
+	expect(failures).toBe(2);
 	expect(steps()).toEqual([true, false]);
 	expect(await shownColor()).toBe("178 0 0");
 });

@@ -35,6 +35,9 @@ export type PhotoTool = PanelTool<PhotoSession>;
 
 const coverWidth = 640;
 
+/** The graphics side of a browser mostly works again after this time. */
+const restartMs = 500;
+
 /** What an open tool does to the photo. */
 interface Tried {
 	edit: PhotoEdit;
@@ -127,15 +130,19 @@ export class PhotoSession {
 	}
 
 	/**
-	 * Shows a step. One that can't be drawn just now gets its picture first: whoever saw the
-	 * photo without it would edit that, and lose the step.
+	 * Shows a step. One that can't be drawn, a moment later neither, gets its picture first:
+	 * whoever saw the photo without it would edit that, and lose the step.
 	 */
-	async #openPatiently(number: number): Promise<Size> {
+	async #openPatiently(number: number, isFirst = true): Promise<Size> {
 		try {
 			return await this.#open(number);
 		} catch (error) {
 			const isGone = (error as Error).name === "MissingFileError";
 			if (isGone || !this.history.unstoredEdit(number)) throw error;
+			if (isFirst) {
+				await new Promise((done) => setTimeout(done, restartMs));
+				return this.#openPatiently(number, false);
+			}
 			this.history.storePictures();
 			await this.history.whenStored();
 			return this.#open(number);
