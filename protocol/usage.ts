@@ -28,6 +28,7 @@ export const usageParameters: readonly string[] = [
 		"product",
 		"rating",
 		"reason",
+		"result",
 		"seconds",
 		"source",
 		"source_feature",

@@ -12,6 +12,7 @@ import {
 import { ServiceError } from "../backend/account/accountErrors.ts";
 import { configureRemoteConfig } from "../backend/remoteConfig/remoteConfig.ts";
 import { localeFromCode } from "../l10n/locales.ts";
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { logInfo } from "../platform/log/appLog.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 import { handleProcessUiError, processUi } from "../ui/process/processUi.ts";
@@ -80,6 +81,8 @@ function isForSomething(address: string): boolean {
 
 async function followLink(address: string): Promise<void> {
 	const { searchParams } = new URL(address);
+	// What it holds may let others sign in, and is nobody else's business.
+	logAnalyticsEvent("dl_link_done", { type: "direct" });
 	logInfo(`Opened by a link with ${[...searchParams.keys()].join(", ")}`);
 	const code = searchParams.get("oobCode");
 	if (code) return followMailedLink(code);

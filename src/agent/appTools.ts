@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { getRemoteConfigString } from "../backend/remoteConfig/remoteConfig.ts";
 import { readSteps } from "../editor/photo/session/editSteps.ts";
 import { storedJobs } from "../jobs/storedJobs.ts";
 import { showFeedbackDialog } from "../people/feedback.tsx";
@@ -154,12 +155,12 @@ export const appTools = new ToolTable({
 
 	get_ai_jobs: tool({
 		description:
-			"What the server works out for the user. With `wait`, it answers when none is being sent or worked on any more, or after 45 seconds.",
+			"What the server works out for the user, and all that it can do. With `wait`, it answers when nothing is being sent or worked on any more, or after half a minute.",
 		input: z.object({ wait: z.boolean().default(false) }),
 		async run({ wait }) {
 			const isWorking = () =>
 				storedJobs.value.some(({ state }) => /sending|working/.test(state));
-			const end = performance.now() + 45_000;
+			const end = performance.now() + 30_000;
 			while (wait && isWorking() && performance.now() < end)
 				await new Promise((done) => setTimeout(done, 100));
 			// What lets one cancel a job is nobody else's.
@@ -168,7 +169,12 @@ export const appTools = new ToolTable({
 				text: isWorking()
 					? `${jobs.length} jobs, still at work`
 					: `${jobs.length} jobs, none at work`,
-				data: { jobs },
+				data: {
+					jobs,
+					offered: getRemoteConfigString("offered_jobs", "")
+						.split(" ")
+						.filter(Boolean),
+				},
 			};
 		},
 	}),

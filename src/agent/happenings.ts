@@ -5,7 +5,7 @@ const calmMs = 800;
 /** Films that play never come to rest. */
 const longestUnrestMs = 4000;
 /** Agents give up a call after a minute. */
-const longestWorkMs = 45_000;
+const longestWorkMs = 30_000;
 
 type Event = (typeof agentMode.events)[number];
 

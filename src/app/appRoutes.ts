@@ -11,7 +11,10 @@ export function registerAppRoutes(): void {
 	registerRoute(
 		"page_editor_init",
 		(args) => (args.isVideo === false ? photoEditor(args) : videoEditor(args)),
-		{ flow: "videoeditor", reopens: true },
+		{
+			flow: ({ isVideo }) => (isVideo === false ? "editor" : "videoeditor"),
+			reopens: true,
+		},
 	);
 	const aiPages = {
 		page_parallax: lazyScreen(() => import("../ai/motion/MotionScreen.tsx")),
@@ -38,7 +41,9 @@ export function registerAppRoutes(): void {
 		),
 	};
 	for (const [page, builder] of Object.entries(aiPages))
-		registerRoute(page as keyof typeof aiPages, builder);
+		registerRoute(page as keyof typeof aiPages, builder, {
+			flow: page.endsWith("aivideofilter") ? "aivideofilter" : undefined,
+		});
 	registerRoute(
 		"page_browse_templates",
 		lazyScreen(() => import("../templates/feed/BrowseScreen.tsx")),

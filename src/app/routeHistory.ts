@@ -19,6 +19,7 @@ export function followRoutes(): void {
 			.reverse()
 			.find(({ options }) => options.name);
 		const page = pageFromRouteName(screen?.options.name ?? "");
-		setFunnelContext({ funnel: page && flowOfRoute(page) });
+		const args = screen?.options.saved?.args;
+		setFunnelContext({ funnel: page && flowOfRoute(page, args) });
 	});
 }

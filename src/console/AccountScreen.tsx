@@ -19,7 +19,8 @@ import { useValue } from "../ui/useNotifier.ts";
 import page from "./ConsolePage.module.css";
 import { ConsolePage } from "./ConsolePage.tsx";
 import { type Credentials, CredentialsDialog } from "./CredentialsDialog.tsx";
-import { copyText } from "./handOut.ts";
+import { copyText, shareText } from "./handOut.ts";
+import { formatRelativeTime } from "./relativeTime.ts";
 
 /** Every way into an account and out of it, and the account as the server knows it. */
 export function AccountScreen() {
@@ -30,6 +31,16 @@ export function AccountScreen() {
 		: isSignedIn
 			? ["Signed In", "#4caf50"]
 			: ["Anonymous User", "#b0b0b0"];
+	const facts = [
+		account?.email && `Email: ${account.email}`,
+		account?.name && `Display Name: ${account.name}`,
+		`Email Verified: ${account?.emailVerified ? "Yes" : "No"}`,
+		`Anonymous: ${account?.isAnonymous ? "Yes" : "No"}`,
+		account && `Created: ${formatRelativeTime(account.createdAt)}`,
+		account && `Last Sign In: ${formatRelativeTime(account.signedInAt)}`,
+	]
+		.filter(Boolean)
+		.join("\n");
 	return (
 		<ConsolePage title="Authentication">
 			<div className={page.content}>
@@ -53,16 +64,17 @@ export function AccountScreen() {
 							/>
 						</div>
 					)}
-					<p className={page.value}>
-						{[
-							account?.email && `Email: ${account.email}`,
-							account?.name && `Display Name: ${account.name}`,
-							`Email Verified: ${account?.emailVerified ? "Yes" : "No"}`,
-							`Anonymous: ${account?.isAnonymous ? "Yes" : "No"}`,
-						]
-							.filter(Boolean)
-							.join("\n")}
-					</p>
+					<p className={page.value}>{facts}</p>
+					{account && (
+						<Button
+							icon="shareButton"
+							onClick={() =>
+								shareText("account.txt", `UID: ${account.id}\n${facts}`)
+							}
+						>
+							Share
+						</Button>
+					)}
 					{!account && (
 						<p style={{ color: "var(--error)" }}>No user data available</p>
 					)}

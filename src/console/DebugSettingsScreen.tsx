@@ -1,10 +1,12 @@
+import { debugSettings } from "../platform/preferences/stores.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { Switch } from "../ui/components/Switch.tsx";
+import { Tabs } from "../ui/components/Tabs.tsx";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { processUi } from "../ui/process/processUi.ts";
-import { useValue } from "../ui/useNotifier.ts";
+import { useNotifier, useValue } from "../ui/useNotifier.ts";
 import page from "./ConsolePage.module.css";
 import { ConsolePage } from "./ConsolePage.tsx";
 import { isConsoleOn, switchConsole } from "./consoleSwitch.ts";
@@ -12,6 +14,7 @@ import { resetAppData } from "./resetAppData.ts";
 
 export function DebugSettingsScreen() {
 	const isOn = useValue(isConsoleOn);
+	useNotifier(debugSettings);
 	return (
 		<ConsolePage title="Debug Settings">
 			<div className={page.content}>
@@ -28,6 +31,24 @@ export function DebugSettingsScreen() {
 						}
 					/>
 				</section>
+				<Override
+					title="Analytics Mode"
+					text="Whether the app tells what is used: as its user has answered, always, or never. Requires app restart to take effect."
+					name="analyticsMode"
+					values={["enabled", "disabled"]}
+				/>
+				<Override
+					title="Pro"
+					text="Whether this device takes its user for somebody with a plan. The server doesn't."
+					name="proOverride"
+					values={["true", "false"]}
+				/>
+				<Override
+					title="Walkthrough"
+					text="Whether each start shows the tour, or none does."
+					name="walkthroughOverride"
+					values={["true", "false"]}
+				/>
 				<section className={`${page.card} ${page.padded}`}>
 					<h2>Reset App Data</h2>
 					<p className={page.muted}>
@@ -46,6 +67,38 @@ export function DebugSettingsScreen() {
 				</p>
 			</div>
 		</ConsolePage>
+	);
+}
+
+interface OverrideProps {
+	title: string;
+	text: string;
+	name: string;
+	values: readonly string[];
+}
+
+/** What this device takes in place of what is so. */
+function Override({ title, text, name, values }: OverrideProps) {
+	const usual = "default";
+	return (
+		<section className={`${page.card} ${page.padded}`}>
+			<h2>{title}</h2>
+			<p className={page.muted}>{text}</p>
+			<Tabs
+				segmented
+				label={title}
+				tabs={[usual, ...values].map((id) => ({ id, label: id }))}
+				selected={debugSettings.getStringPreference(name) ?? usual}
+				onSelect={(value) =>
+					processUi(() =>
+						debugSettings.setOrRemovePreference(
+							name,
+							value === usual ? undefined : value,
+						),
+					)
+				}
+			/>
+		</section>
 	);
 }
 

@@ -8,6 +8,7 @@ import {
 	remoteConfigConfigured,
 } from "../../backend/remoteConfig/remoteConfig.ts";
 import { appLanguage, appLocale } from "../../l10n/appLocale.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 
@@ -39,8 +40,7 @@ const keepAnswer = (answer: "yes" | "no") =>
  * it agrees; where the server can't be told, it fails and nothing is kept.
  */
 export async function setNotices(wanted: boolean): Promise<boolean> {
-	const isAllowed =
-		!wanted || (await Notification.requestPermission()) === "granted";
+	const isAllowed = !wanted || (await askBrowser()) === "granted";
 	await keepAnswer(wanted && isAllowed ? "yes" : "no");
 	try {
 		await tellServer();
@@ -49,6 +49,13 @@ export async function setNotices(wanted: boolean): Promise<boolean> {
 		throw error;
 	}
 	return isAllowed;
+}
+
+async function askBrowser(): Promise<NotificationPermission> {
+	logAnalyticsEvent("nd_notif_show");
+	const result = await Notification.requestPermission();
+	logAnalyticsEvent("notif_perm_done", { result });
+	return result;
 }
 
 /** What the server knows of this phone, or is being told. */

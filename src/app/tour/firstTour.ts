@@ -1,6 +1,7 @@
 import { noticeParameter } from "../../../protocol/notices.ts";
 import { InitGate } from "../../platform/initGate.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { debugOverride } from "../../platform/preferences/debugOverride.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { keepStill } from "../../ui/whenStill.ts";
@@ -14,6 +15,8 @@ const destinations = ["oobCode", "from", "paywall", noticeParameter];
 
 /** Whether somebody has yet to see it. Not where nothing can be remembered: every time would be the first. */
 function isDue(): boolean {
+	const override = debugOverride("walkthroughOverride");
+	if (override) return override === "true";
 	try {
 		const known = localStorage.getItem(key);
 		const isFirstVisit = !runtimeStore.getDateTimePreference("appInstallTime");

@@ -1,3 +1,4 @@
+import { debugOverride } from "../../platform/preferences/debugOverride.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 
 const key = "usagePhone";
@@ -5,6 +6,8 @@ const refused = "none";
 
 /** By which the makers tell phones apart; nothing unless the user lets the app tell them anything. */
 export function usagePhone(): string | undefined {
+	const mode = debugOverride("analyticsMode");
+	if (mode) return mode === "enabled" ? "developer" : undefined;
 	const phone = userPreferences.getStringPreference(key);
 	return phone === refused ? undefined : phone;
 }

@@ -14,6 +14,9 @@ interface SignedInAccount {
 	isAnonymous: boolean;
 	/** Whether the address is known to be theirs. */
 	emailVerified: boolean;
+	createdAt: Date;
+	/** When this device signed in. */
+	signedInAt: Date;
 }
 
 /** Whose account this device uses; nobody's until the server was asked. */
@@ -53,6 +56,7 @@ async function readAccount(): Promise<void> {
 	// The browser's own note of it outlives a session that another phone has ended.
 	const answer = (await ask("get-session?disableCookieCache=true")) as {
 		user: SignedInAccount;
+		session: { createdAt: string };
 	} | null;
 	const { id, name, email, isAnonymous, emailVerified } = answer?.user ?? {};
 	const known = currentAccount.value;
@@ -66,6 +70,8 @@ async function readAccount(): Promise<void> {
 						email: email ?? "",
 						isAnonymous: Boolean(isAnonymous),
 						emailVerified: Boolean(emailVerified),
+						createdAt: new Date(answer?.user.createdAt ?? 0),
+						signedInAt: new Date(answer?.session.createdAt ?? 0),
 					};
 	rememberAddress();
 }

@@ -15,6 +15,9 @@ import {
 type RemoteConfigValue = boolean | number | string;
 type Values = Readonly<Record<string, unknown>>;
 
+/** What tells of the server's work. */
+const ofItsWork = ["offered_jobs", "captions_language", "job_prices"];
+
 const fetchLimitMs = 60_000;
 const storedKey = "remoteConfig";
 
@@ -56,9 +59,11 @@ function read<T extends RemoteConfigValue>(
 		? debugSettings.getMapPreference("remoteConfigOverrides")
 		: undefined;
 	if (fits(override?.[key])) return override?.[key] as T;
-	const fetched = isAgentModeActive()
-		? undefined
-		: runtimeStore.getMapPreference(storedKey);
+	// Agents try the app as it is made, and have the server work for them all the same.
+	const fetched =
+		isAgentModeActive() && !ofItsWork.includes(key)
+			? undefined
+			: runtimeStore.getMapPreference(storedKey);
 	for (const values of [fetched, remoteConfigDefaults as Values]) {
 		if (!values || !Object.hasOwn(values, key)) continue;
 		if (fits(values[key])) return values[key] as T;
@@ -69,7 +74,6 @@ function read<T extends RemoteConfigValue>(
 
 /** Asks the server once more; its answer also serves later starts without a network. */
 export async function configureRemoteConfig(): Promise<boolean> {
-	if (isAgentModeActive()) return true;
 	try {
 		const response = await fetch(remoteConfigPath, {
 			cache: "no-cache",

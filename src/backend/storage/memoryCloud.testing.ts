@@ -9,6 +9,8 @@ export function signIn(id: string, isAnonymous = false): void {
 		email: `${id}@example.com`,
 		isAnonymous,
 		emailVerified: !isAnonymous,
+		createdAt: new Date(),
+		signedInAt: new Date(),
 	};
 }
 

@@ -514,7 +514,7 @@ export default {
 	position: "位置",
 	postAsTemplate: "發布為範本",
 	postAsTemplateTitle: "發布為範本",
-	poweredByMaker: "由 Brennolt 提供技術支援",
+	poweredByMaker: "Powered by Brennolt",
 	previous: "上一個",
 	priceFromDay: "之後{price}，自 {date}起",
 	pricePerMonth: "每月 {price}",

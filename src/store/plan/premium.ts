@@ -2,6 +2,7 @@ import type { Plan } from "../../../protocol/store.ts";
 import { currentAccount, isSignedIn } from "../../backend/account/account.ts";
 import { readDocument } from "../../backend/liveDocuments.ts";
 import { remoteConfigBool } from "../../backend/remoteConfig/remoteConfig.ts";
+import { debugOverride } from "../../platform/preferences/debugOverride.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 
 /*
@@ -24,7 +25,11 @@ export function knownPlan(): Plan | undefined {
 	return Date.parse(known.until) > Date.now() ? known : undefined;
 }
 
-export const hasPremium = () => !isSelling() || knownPlan() !== undefined;
+export function hasPremium(): boolean {
+	const override = debugOverride("proOverride");
+	if (override) return override === "true";
+	return !isSelling() || knownPlan() !== undefined;
+}
 
 /** Asks the server for the plan once more; tells whether there is one. */
 export async function refreshPlan(): Promise<boolean> {

@@ -15,7 +15,7 @@ type RouteBuilder = (args: RouteArguments) => Promise<ReactNode>;
 
 interface RouteOptions {
 	/** The part of the app that the page belongs to ("templates", "editor"); none for the app's own. */
-	flow?: string;
+	flow?: string | ((args: RouteArguments) => string);
 	/** Whether a reload opens it again. Its arguments must be plain data then, and nobody wait for its result. */
 	reopens?: boolean;
 	/** The side from which it moves in; the end when absent. */
@@ -62,8 +62,12 @@ export function prepareRoute(route: AppPage, args: RouteArguments = {}): void {
 }
 
 /** The part of the app that a page belongs to. */
-export function flowOfRoute(route: AppPage): string | undefined {
-	return routes.get(route)?.flow;
+export function flowOfRoute(
+	route: AppPage,
+	args: RouteArguments = {},
+): string | undefined {
+	const flow = routes.get(route)?.flow;
+	return typeof flow === "function" ? flow(args) : flow;
 }
 
 export const hasRoute = (route: AppPage): boolean => routes.has(route);
