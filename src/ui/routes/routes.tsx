@@ -1,5 +1,6 @@
 import { type ComponentType, type ReactNode, Suspense, use } from "react";
 import { appLocale } from "../../l10n/appLocale.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { logError } from "../../platform/log/appLog.ts";
 import { Spinner } from "../components/Spinner.tsx";
 import { inLanguage } from "../overlay/inLanguage.ts";
@@ -143,7 +144,11 @@ function Page({ page }: { page: Promise<ReactNode> }) {
 
 function Loading() {
 	return (
-		<div style={{ display: "grid", placeItems: "center", height: "100%" }}>
+		<div
+			role="progressbar"
+			aria-label={appStrings.processing}
+			style={{ display: "grid", placeItems: "center", height: "100%" }}
+		>
 			<Spinner />
 		</div>
 	);
