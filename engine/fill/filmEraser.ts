@@ -2,7 +2,7 @@ import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { back, joined, type Move, noMove } from "../steady/cameraMove.ts";
 import type { People } from "./bystanders.ts";
-import { HoledPart } from "./holedPart.ts";
+import { type Film, HoledPart } from "./holedPart.ts";
 import { SceneFollower } from "./sceneFollower.ts";
 import { type Finding, ThingFollower } from "./thingFollower.ts";
 
@@ -12,6 +12,8 @@ const mostDifference = 30;
 const mostGrowth = 1.3;
 const slack = 6;
 const gettingUsed = 0.2;
+/** Where it differs so much less than beside, that is it, whatever goes on behind it. */
+const standsOut = 0.45;
 /** It is looked for so far from where it is expected, and while it can't be seen so far. */
 const farthest = 0.035;
 const nearest = 0.004;
@@ -44,11 +46,16 @@ export class FilmEraser {
 	readonly #erasure: Erasure = { erased: 0, sought: 0 };
 
 	/** `mask` covers what shall go from here on, as `picture` shows it with its people. */
-	setThing(mask: ImageBitmap, picture: ImageBitmap, people?: People): void {
+	setThing(
+		mask: ImageBitmap,
+		picture: ImageBitmap,
+		people?: People,
+		kind: Film = "thing",
+	): void {
 		const { canvas, context } = readableCanvas(mask);
 		context.drawImage(mask, 0, 0);
 		mask.close();
-		this.#part = HoledPart.under(picture, canvas, people, true);
+		this.#part = HoledPart.under(picture, canvas, people, kind);
 		this.#scene = new SceneFollower(picture);
 		this.#thing = new ThingFollower(picture, canvas);
 		picture.close();
@@ -89,7 +96,11 @@ export class FilmEraser {
 
 		const found = best(thing, [noMove, scene, ...onItsWay], farthest);
 		const most = Math.min(mostDifference, mostGrowth * this.#usual + slack);
-		if (found && found.difference < most) {
+		const isFound =
+			found &&
+			(found.difference < most ||
+				found.difference < standsOut * thing.differenceAround(found.move));
+		if (isFound) {
 			this.#usual += gettingUsed * (found.difference - this.#usual);
 			thing.learn(found.move);
 			this.#last = found.move;

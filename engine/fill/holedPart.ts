@@ -2,6 +2,7 @@ import { boxBlur } from "../mask/boxBlur.ts";
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
+import { blendIn } from "./blendIn.ts";
 import { findBystanders, type People } from "./bystanders.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
 import { passersBefore } from "./passersBefore.ts";
@@ -28,6 +29,9 @@ const softness = 0.5;
 /** What the mask covers only in part, such as hair, goes as a whole, and with it so much of the rim. */
 const beside = 0.2;
 const leastCovered = 8;
+
+/** What goes from picture to picture of a film. */
+export type Film = "thing" | "text";
 
 interface Box {
 	left: number;
@@ -56,13 +60,15 @@ export class HoledPart {
 	readonly #context: OffscreenCanvasRenderingContext2D;
 	#found?: Found;
 	#surroundings?: Surroundings;
+	/** The first picture, as it was filled. */
+	#first?: Uint8ClampedArray;
 
 	private constructor(
 		picture: Size,
 		mask: OffscreenCanvas,
 		covered: Box,
 		people: People | undefined,
-		private readonly isFilm: boolean,
+		private readonly film: Film | undefined,
 	) {
 		const longest = Math.max(picture.width, picture.height);
 		const rim = Math.max(4, Math.round(longest * rimShare));
@@ -122,7 +128,7 @@ export class HoledPart {
 		picture: Size,
 		mask: OffscreenCanvas,
 		people?: People,
-		isFilm = false,
+		film?: Film,
 	): HoledPart | undefined {
 		const covered = coveredPart(mask);
 		if (!covered) return undefined;
@@ -134,7 +140,7 @@ export class HoledPart {
 			right: Math.ceil(covered.right * across),
 			bottom: Math.ceil(covered.bottom * down),
 		};
-		return new HoledPart(picture, mask, box, people, isFilm);
+		return new HoledPart(picture, mask, box, people, film);
 	}
 
 	/**
@@ -152,11 +158,14 @@ export class HoledPart {
 		const around = context.getImageData(0, 0, width, height);
 		const missing = this.#missing;
 		let [covers, least] = [this.#covers, faintest];
-		const isNew = this.#surroundings?.clear(around);
-		if (this.isFilm) this.#surroundings ??= new Surroundings(around);
+		const isText = this.film === "text";
+		// Letters are thin: whoever passes behind them is seen between them.
+		const isNew = isText ? undefined : this.#surroundings?.clear(around);
+		if (this.film) this.#surroundings ??= new Surroundings(around);
 		const passers = isNew && passersBefore(isNew, missing, this.#size);
 		if (this.#found) {
 			fillAgain(around, missing, this.#found);
+			if (this.#first) blendIn(around, this.#first, missing);
 		} else {
 			const ground = plainGround(
 				around,
@@ -169,7 +178,10 @@ export class HoledPart {
 				paint(around, missing, ground);
 				[covers, least] = [this.#closely(), sharpest];
 				this.isPlain = true;
-			} else this.#found = fillHole(around, missing);
+			} else {
+				this.#found = fillHole(around, missing);
+				if (isText) this.#first = around.data.slice();
+			}
 		}
 		// The edge of the hole is both: what was there before, and what is now.
 		for (let at = 0; at < missing.length; at++) {

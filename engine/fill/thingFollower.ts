@@ -10,6 +10,7 @@ const longestSide = 640;
 const mostPlaces = 1500;
 /** So far beside its edge, by the picture's height, a thing still tells itself from its ground. */
 const besideShare = 0.02;
+const besideWeight = 0.1;
 /** Colours that differ by more say no more than that something else is there. */
 const mostDifference = 100;
 /** What lies further from there has to look better by so much, for each height of the picture. */
@@ -18,6 +19,8 @@ const dearWay = 150;
 const gettingUsed = 0.06;
 /** From picture to picture, of 255 levels. */
 const mostLighter = 8;
+/** So far beside it lies something else, by the picture's height. */
+const around = 0.08;
 /** With less of it in the picture it has left. */
 const leastInside = 0.2;
 
@@ -101,6 +104,17 @@ export class ThingFollower {
 		return best;
 	}
 
+	/** How much it differs from what lies around a place: what is the same everywhere tells nothing. */
+	differenceAround({ x, y, ...move }: Move): number {
+		const all = [-1, 0, 1].flatMap((row) =>
+			[-1, 0, 1].flatMap((column) => {
+				const place = { ...move, x: x + column * around, y: y + row * around };
+				return row || column ? (this.differenceAt(place) ?? []) : [];
+			}),
+		);
+		return all.sort((a, b) => a - b)[all.length >> 1] ?? 0;
+	}
+
 	/** How much the picture differs there from the thing; nothing where it would be outside. */
 	differenceAt(move: Move): number | undefined {
 		const [look, now, weights] = [this.#look, this.#now, this.#weights];
@@ -169,6 +183,9 @@ function placesOn(alpha: Uint8Array, { width, height }: Size) {
 		{ length: Math.floor(all.length / every) },
 		(_, i) => all[Math.floor(i * every)] as number,
 	);
-	const weights = Float32Array.from(places, (at) => (near[at] as number) ** 2);
+	const weights = Float32Array.from(
+		places,
+		(at) => (near[at] as number) ** 2 * (alpha[at] ? 1 : besideWeight),
+	);
 	return { places, weights };
 }

@@ -36,7 +36,8 @@ export async function eraseFromClip(
 			seen,
 		);
 		const covered = await createImageBitmap(mask);
-		await eraser.calls.setThing(covered, await seen(), people);
+		const kind = job.tool === "textEraser" ? "text" : "thing";
+		await eraser.calls.setThing(covered, await seen(), people, kind);
 	};
 	let isSet: Promise<void> | undefined;
 	let lostSec: number | undefined;
