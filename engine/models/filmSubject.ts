@@ -7,6 +7,7 @@ import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { stretch, stretcher } from "../mask/stretch.ts";
 import type { Size } from "../render/placement.ts";
 import { type Around, AroundSubject } from "./aroundSubject.ts";
+import { CutFinder } from "./cutFinder.ts";
 import { findPeople } from "./findPeople.ts";
 import { findSubject, isAboutPeople } from "./findSubject.ts";
 import type { Models, OnLoading } from "./models.ts";
@@ -47,11 +48,24 @@ export class FilmSubject {
 	/** What the last closer look has found, where the people's places are. */
 	#subject?: Float32Array;
 	#before?: Known;
-	readonly #people: PeopleUpClose;
-	readonly #surroundings = new AroundSubject();
+	#people: PeopleUpClose;
+	#surroundings = new AroundSubject();
+	readonly #cuts = new CutFinder();
 
 	constructor(private readonly models: Models) {
 		this.#people = new PeopleUpClose(models);
+	}
+
+	/** Another shot begins: nothing that is known of the one before helps. */
+	#forget(): void {
+		this.#isPeople = undefined;
+		this.#hasPeople = undefined;
+		this.#pictures = 0;
+		this.#around = undefined;
+		this.#subject = undefined;
+		this.#before = undefined;
+		this.#people = new PeopleUpClose(this.models);
+		this.#surroundings = new AroundSubject();
 	}
 
 	/** The picture with a green wall behind its subject, as if it had been filmed there. */
@@ -60,6 +74,7 @@ export class FilmSubject {
 		isPhoto: boolean,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
+		if (this.#cuts.isCut(picture)) this.#forget();
 		// A single picture is worth the closest look.
 		const found = isPhoto
 			? await findSubject(picture, this.models, onLoading)
@@ -92,6 +107,7 @@ export class FilmSubject {
 		isPhoto: boolean,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
+		if (this.#cuts.isCut(picture)) this.#forget();
 		this.#hasPeople ??= await this.#showsPeople(picture, onLoading);
 		const found = isPhoto
 			? await this.#findClosely(picture)

@@ -50,7 +50,7 @@ interface Following {
 /** So long a head is followed that shows no face. */
 const turnedSec = 3;
 /** So long a face that has vanished keeps its place. */
-const vanishedSec = 0.7;
+const vanishedSec = 1.5;
 /** Before a face is noticed, and after it is gone, its place stays hidden for so long. */
 const careSec = 0.25;
 /** So many of the latest scenes are kept: a face may have been there before it was noticed. */
@@ -205,6 +205,10 @@ export class FaceFollower {
 
 	/** Follows a new face, also back to where it came from. */
 	async #begin(face: DetectedFace, scene: Scene): Promise<void> {
+		const isKnown = ({ sightings }: Following) =>
+			overlap((sightings.at(-1) as Sighting).face, face) > 0.5;
+		// Of somebody who only looks aside for a moment the face is followed, not the whole head.
+		if (face.isHead && this.#active.some(isKnown)) return;
 		if (!(await scene.isFace(face))) return;
 		const following = this.#follow(face, scene);
 		const { sightings, find } = following;

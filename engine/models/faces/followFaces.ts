@@ -1,9 +1,10 @@
 import type { InferenceSession } from "onnxruntime-web/wasm";
 import { openMedia } from "../../media/openMedia.ts";
-import { readableCanvas } from "../../media/readableCanvas.ts";
+import { CutFinder } from "../cutFinder.ts";
 import { drawSmall, giveBack } from "../drawSmall.ts";
-import { drawArea } from "../modelPicture.ts";
+import { findThings } from "../findThings.ts";
 import type { Models } from "../models.ts";
+import { closeHeads } from "./closeHeads.ts";
 import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
 import { FaceFollower, type Scene } from "./faceFollower.ts";
 import { meshOf } from "./faceMesh.ts";
@@ -63,8 +64,12 @@ export async function followFaces(
 					searchedSec[at] = sec;
 					return side;
 				});
-				const timeSec = Math.max(fromSec, picture.timeSec);
-				const scene = new FilmScene(timeSec, canvas, sides, detector, mesh);
+				// The first picture is shown from the start, where the sound begins before it.
+				const timeSec = Math.max(fromSec, Math.min(sec, picture.timeSec));
+				const scene = new FilmScene(timeSec, canvas, sides, models, [
+					detector,
+					mesh,
+				]);
 				await follower.next(scene, isCut);
 			}
 			shownSec = picture.timeSec;
@@ -85,33 +90,55 @@ export async function followFaces(
 }
 
 class FilmScene implements Scene {
+	readonly #detector: InferenceSession;
+	readonly #mesh: InferenceSession;
+
 	constructor(
 		readonly timeSec: number,
 		private readonly picture: OffscreenCanvas,
 		private readonly sides: readonly number[],
-		private readonly detector: InferenceSession,
-		private readonly mesh: InferenceSession,
-	) {}
-
-	async findFaces(): Promise<DetectedFace[]> {
-		const { detector, picture, sides } = this;
-		const { width, height } = picture;
-		const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
-		const faces: DetectedFace[] = [];
-		for (const side of sides)
-			faces.push(...(await detectFaces(detector, picture, whole, side, 0.5)));
-		return mergeFaces(faces);
+		private readonly models: Models,
+		[detector, mesh]: readonly [InferenceSession, InferenceSession],
+	) {
+		this.#detector = detector;
+		this.#mesh = mesh;
 	}
 
-	findFacesNear({ centre, width }: DetectedFace): Promise<DetectedFace[]> {
+	async findFaces(): Promise<DetectedFace[]> {
+		const { picture, sides, models } = this;
+		if (!sides.length) return [];
+		const { width, height } = picture;
+		const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
+		const found: DetectedFace[] = [];
+		for (const side of sides)
+			found.push(
+				...(await detectFaces(this.#detector, picture, whole, side, 0.5)),
+			);
+		const all = mergeFaces(found);
+		const faces: DetectedFace[] = [];
+		for (const face of all) if (await this.isFace(face)) faces.push(face);
+		// At each cut, and once in a second.
+		const things = sides.length > 1 ? await findThings(picture, models) : [];
+		const heads = closeHeads(things, faces, all, picture);
+		const others = all.filter((face) =>
+			heads.every(({ centre }) => centre !== face.centre),
+		);
+		return [...heads, ...others];
+	}
+
+	async findFacesNear(face: DetectedFace): Promise<DetectedFace[]> {
+		// What looks aside is only found from afar, and until then by its looks.
+		if (face.isHead) return [];
+		const { centre, width } = face;
 		const side = 2.6 * width;
 		const area = { centre, width: side, height: side };
-		return detectFaces(this.detector, this.picture, area, 96, 0.35);
+		return detectFaces(this.#detector, this.picture, area, 96, 0.35);
 	}
 
 	async isFace(face: DetectedFace): Promise<boolean> {
+		if (face.isHead) return true;
 		if (face.certainty < 0.5) return false;
-		const { certainty } = await meshOf(this.mesh, this.picture, face);
+		const { certainty } = await meshOf(this.#mesh, this.picture, face);
 		return certainty > 0.6;
 	}
 
@@ -125,31 +152,3 @@ class FilmScene implements Scene {
 		giveBack(this.picture);
 	}
 }
-
-/** Notices when a film goes on with another picture altogether. */
-class CutFinder {
-	static readonly #size = { width: 32, height: 18 };
-	readonly #context = readableCanvas(CutFinder.#size, "low").context;
-	#last?: Uint8ClampedArray;
-
-	isCut(picture: OffscreenCanvas): boolean {
-		const { width, height } = picture;
-		const centre = { x: width / 2, y: height / 2 };
-		const { data } = drawArea(this.#context, picture, {
-			centre,
-			width,
-			height,
-		});
-		const last = this.#last;
-		this.#last = data;
-		if (!last) return false;
-		let difference = 0;
-		for (let at = 0; at < data.length; at++)
-			difference += Math.abs((data[at] as number) - (last[at] as number));
-		// A fourth of the values are opacities, which never change.
-		return difference / (data.length * 0.75) > mostChange;
-	}
-}
-
-/** Of 255 levels, so much a picture changes from one moment to the next without a cut. */
-const mostChange = 25;
