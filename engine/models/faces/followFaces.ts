@@ -53,19 +53,24 @@ export async function followFaces(
 	try {
 		for (let sec = fromSec; sec < toSec; ) {
 			const picture = await pictures.frameAt(sec);
-			if (picture.timeSec === shownSec) follower.stay(sec);
+			const isStill = picture.timeSec === shownSec;
+			const due = searches.filter(
+				({ everySec }, at) =>
+					sec - (searchedSec[at] as number) > everySec - 0.001,
+			);
+			if (isStill && !due.length) follower.stay(sec);
 			else {
 				const canvas = await drawSmall(picture, longestSide);
 				size = canvas;
 				const isCut = cuts.isCut(canvas);
-				const sides = searches.flatMap(({ side, everySec }, at) => {
-					const isDue = sec - (searchedSec[at] as number) > everySec - 0.001;
-					if (!isDue && !isCut) return [];
-					searchedSec[at] = sec;
-					return side;
+				const sides = (isCut ? searches : due).map((search) => {
+					searchedSec[searches.indexOf(search)] = sec;
+					return search.side;
 				});
 				// The first picture is shown from the start, where the sound begins before it.
-				const timeSec = Math.max(fromSec, Math.min(sec, picture.timeSec));
+				const timeSec = isStill
+					? sec
+					: Math.max(fromSec, Math.min(sec, picture.timeSec));
 				const scene = new FilmScene(timeSec, canvas, sides, models, [
 					detector,
 					mesh,
@@ -73,11 +78,12 @@ export async function followFaces(
 				await follower.next(scene, isCut);
 			}
 			shownSec = picture.timeSec;
+			const knownSec = Math.min(sec, shownSec, toSec);
 			picture.close();
 			const { pace } = follower;
 			sec += stepSec * (pace > 0.25 ? 0.5 : pace < 0.05 ? 2 : 1);
 			if (performance.now() - reported > reportMs) {
-				onFollowed(known(Math.min(shownSec, toSec)));
+				onFollowed(known(knownSec));
 				reported = performance.now();
 			}
 		}

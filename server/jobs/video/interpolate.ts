@@ -60,7 +60,8 @@ function filterOf({ skipped, count }: Part, rate: string): string {
 		"setpts=PTS-STARTPTS",
 		// The last pictures would wait for further ones for ever.
 		"tpad=stop=4:stop_mode=clone",
-		`minterpolate=fps=${rate}:mi_mode=mci`,
+		// Dark shots differ less: nothing lies between the last picture of one and the first of the next.
+		`minterpolate=fps=${rate}:mi_mode=mci:scd_threshold=5`,
 		`trim=start_frame=${skipped}:end_frame=${skipped + count}`,
 		"setpts=PTS-STARTPTS",
 	].join(",");
