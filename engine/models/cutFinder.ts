@@ -7,6 +7,9 @@ export class CutFinder {
 	readonly #context = readableCanvas(CutFinder.#size, "low").context;
 	#last?: Uint8ClampedArray;
 
+	/** `mostChange`: of 255 levels, so much a picture changes to the next one without a cut. */
+	constructor(private readonly mostChange: number) {}
+
 	isCut(picture: Picture): boolean {
 		const { width, height } = picture;
 		const centre = { x: width / 2, y: height / 2 };
@@ -22,9 +25,6 @@ export class CutFinder {
 		for (let at = 0; at < data.length; at++)
 			difference += Math.abs((data[at] as number) - (last[at] as number));
 		// A fourth of the values are opacities, which never change.
-		return difference / (data.length * 0.75) > mostChange;
+		return difference / (data.length * 0.75) > this.mostChange;
 	}
 }
-
-/** Of 255 levels, so much a picture changes from one moment to the next without a cut. */
-const mostChange = 25;

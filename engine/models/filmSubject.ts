@@ -30,6 +30,9 @@ const farthest = 0.05;
 /** Someone on a picture covers at least so much of it. */
 const leastPeople = 0.008;
 
+/** Dark shots differ by little more than this (see `CutFinder`). */
+const mostChange = 15;
+
 /** Movement is looked for at this size, where grain is no longer seen. */
 const side = 128;
 
@@ -50,7 +53,7 @@ export class FilmSubject {
 	#before?: Known;
 	#people: PeopleUpClose;
 	#surroundings = new AroundSubject();
-	readonly #cuts = new CutFinder();
+	readonly #cuts = new CutFinder(mostChange);
 
 	constructor(private readonly models: Models) {
 		this.#people = new PeopleUpClose(models);

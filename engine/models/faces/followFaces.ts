@@ -22,6 +22,8 @@ const searches = [
 	{ side: 704, everySec: 2.4 },
 ];
 const reportMs = 700;
+/** A tenth of a second changes more than one picture to the next (see `CutFinder`). */
+const mostChange = 25;
 
 /**
  * Follows all faces through a part of a film, and tells again and again what is known so
@@ -38,7 +40,7 @@ export async function followFaces(
 	const pictures = media.pictures();
 	if (!pictures) throw new Error("There are no pictures to look at.");
 	const follower = new FaceFollower();
-	const cuts = new CutFinder();
+	const cuts = new CutFinder(mostChange);
 	// The first picture's large faces are told at once, the others one picture later.
 	const searchedSec = searches.map(({ everySec }, at) =>
 		at ? fromSec - everySec + 0.01 : Number.NEGATIVE_INFINITY,
