@@ -81,6 +81,8 @@ export default defineConfig({
 					exclude: ["node_modules", "dist"],
 					globalSetup: "test/buildApp.ts",
 					...onceMore,
+					// Phones that go through the app side by side.
+					maxConcurrency: 6,
 				},
 			},
 			inBrowser("browser", {

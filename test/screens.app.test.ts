@@ -1,21 +1,32 @@
-import type { Browser } from "playwright";
-import { expect, test } from "vitest";
+import { type Browser, chromium } from "playwright";
+import { afterAll, beforeAll, test } from "vitest";
 import { openTestBackend } from "../server/testing/testBackend.ts";
-import { address, app, phone } from "./phone.ts";
-import { findFaults } from "./walk/findFaults.ts";
-import { roomNames } from "./walk/walk.ts";
+import { briefBrowser } from "./briefBrowser.ts";
+import { serveBuiltApp } from "./serveBuiltApp.ts";
+import { findFaults, walks } from "./walk/findFaults.ts";
 
-/** Long words, high letters, letters below each other, and texts that run the other way. */
-const languages = ["en", "de", "fi", "th", "hi", "ar"] as const;
+let app: Awaited<ReturnType<typeof serveBuiltApp>>;
+let backend: Awaited<ReturnType<typeof openTestBackend>>;
+let browser: Browser;
 
-test("on every screen all texts are whole, and nothing bars anybody's way", async () => {
-	const backend = await openTestBackend(address, { welcomeGift: 50 });
+beforeAll(async () => {
+	app = await serveBuiltApp();
+	backend = await openTestBackend(app.address, { welcomeGift: 50 });
 	app.backend = backend;
-	const browser = phone.browser() as Browser;
-	const search = { browser, address, backend, languages, rooms: roomNames };
-	const faults = await findFaults(search).finally(() => {
-		app.backend = undefined;
-		return backend.close();
-	});
-	expect(faults).toEqual([]);
+	browser = await chromium.launch(briefBrowser);
 });
+
+afterAll(async () => {
+	await browser.close();
+	await app.stop();
+	await backend.close();
+});
+
+// Several phones at once; each has the time that a test has, and is tried again alone.
+test.concurrent.for(walks)(
+	"on every screen all texts are whole, and nothing bars anybody's way: $room, $part of $of",
+	async (walk, { expect }) => {
+		const world = { browser, address: app.address, backend };
+		expect(await findFaults(world, walk)).toEqual([]);
+	},
+);

@@ -1,78 +1,80 @@
 import type { Browser } from "playwright";
-import type { openTestBackend } from "../../server/testing/testBackend.ts";
 import type { LocaleCode } from "../../src/l10n/locales.ts";
 import { findBarriers } from "../barriers.ts";
 import { openPhone } from "./openPhone.ts";
+import type { Backend } from "./people.ts";
 import { rooms } from "./rooms.ts";
 import { findTextFaults } from "./textFaults.ts";
-import { type RoomName, walk } from "./walk.ts";
+import { type RoomName, roomNames, walk } from "./walk.ts";
 
-const atOnce = 6;
+/** Long words, high letters, letters below each other, and texts that run the other way. */
+const languages: readonly LocaleCode[] = ["en", "de", "fi", "th", "hi", "ar"];
 
-const phoneSettings = { theme: "light", width: 360, text: 130 } as const;
+/** What one phone sees: a room, or one of several parts of a room with many tools. */
+interface Walk {
+	room: RoomName;
+	part: number;
+	of: number;
+}
 
-interface Search {
+/** Together they lead to every screen; those that take longest come first. */
+export const walks: readonly Walk[] = roomNames
+	.flatMap((room) => {
+		const of = "more" in rooms[room] ? 5 : 1;
+		return Array.from({ length: of }, (_, at) => ({ room, part: at + 1, of }));
+	})
+	.sort((one, other) => other.of - one.of);
+
+interface World {
 	browser: Browser;
 	address: string;
-	backend: Awaited<ReturnType<typeof openTestBackend>>;
-	languages: readonly LocaleCode[];
-	rooms: readonly RoomName[];
+	backend: Backend;
 }
 
 /**
- * Walks through all rooms in all languages, on narrow phones with large texts; tells which
+ * Walks through a room in all languages, on a narrow phone with large texts; tells which
  * texts aren't whole, what bars anybody's way, and which screens can't be reached.
  */
-export async function findFaults({
-	languages,
-	rooms: names,
-	...world
-}: Search): Promise<string[]> {
+export async function findFaults(
+	world: World,
+	{ room, part, of }: Walk,
+): Promise<string[]> {
 	const faults: string[] = [];
-	// Those with many tools take longest: they begin, and several phones share them.
-	const waiting = names
-		.flatMap((room) => {
-			const of = "more" in rooms[room] ? 3 : 1;
-			return Array.from({ length: of }, (_, from) => ({ room, from, of }));
-		})
-		.sort((one, other) => other.of - one.of);
-	const walkRooms = async () => {
-		for (let next = waiting.shift(); next; next = waiting.shift()) {
-			const { room, from, of } = next;
-			// Questions stay in the language in which they were asked: each room has its own.
-			const own = languages[names.indexOf(room) % languages.length] ?? "en";
-			const settings = {
-				...phoneSettings,
-				language: own,
-				// Pages that scroll are seen as a whole.
-				height: of > 1 ? 740 : 2000,
-			};
-			const opened = await openPhone(world, rooms[room].as, settings);
-			const { walker, phone } = opened;
-			const { page } = walker;
-			const tell = (screen: string, fault: unknown, language = own) =>
-				faults.push(`${room}, ${screen}, ${language}: ${fault}`);
-			await walk(walker, room, {
-				see: async (screen) => {
-					for (const barrier of await findBarriers(page)) tell(screen, barrier);
-					const others = languages.filter((language) => language !== own);
-					for (const language of [...others, own]) {
-						await walker.speak(language);
-						const isWhole = !(await page.evaluate(findTextFaults)).length;
-						if (isWhole) continue;
-						// Letters may still have been on their way.
-						await walker.settle();
-						for (const fault of await page.evaluate(findTextFaults))
-							tell(screen, fault, language);
-					}
-				},
-				miss: tell,
-				isWanted: () => from === 0,
-				tools: { from, of, seesCatalogs: false },
-			});
-			await phone.close();
+	// Questions stay in the language in which they were asked: each room has its own.
+	const own = languages[roomNames.indexOf(room) % languages.length] ?? "en";
+	const { walker, phone } = await openPhone(world, rooms[room].as, {
+		theme: "light",
+		width: 360,
+		// Pages that scroll are seen as a whole.
+		height: of > 1 ? 740 : 2000,
+		text: 130,
+		language: own,
+	});
+	const { page } = walker;
+	const tell = (screen: string, fault: unknown, language = own) =>
+		faults.push(`${room}, ${screen}, ${language}: ${fault}`);
+	const see = async (screen: string) => {
+		for (const barrier of await findBarriers(page)) tell(screen, barrier);
+		const others = languages.filter((language) => language !== own);
+		for (const language of [...others, own]) {
+			await walker.speak(language);
+			const isWhole = !(await page.evaluate(findTextFaults)).length;
+			if (isWhole) continue;
+			// Letters may still have been on their way.
+			await walker.settle();
+			for (const fault of await page.evaluate(findTextFaults))
+				tell(screen, fault, language);
 		}
 	};
-	await Promise.all(Array.from({ length: atOnce }, walkRooms));
+	try {
+		await walk(walker, room, {
+			see,
+			miss: tell,
+			isWanted: () => part === 1,
+			tools: { from: part - 1, of, seesCatalogs: false },
+		});
+	} finally {
+		await phone.close();
+	}
 	return faults;
 }

@@ -11,6 +11,7 @@ import {
 	newcomer,
 	offline,
 	openMail,
+	readOnTo,
 	swipeUpTools,
 	switched,
 	tool,
@@ -54,6 +55,7 @@ export const rooms = {
 		enter: [],
 		screens: {
 			home: [],
+			"home's end": [readOnTo("legal")],
 			"no projects": ["projects"],
 			settings: ["settings"],
 			languages: ["settings", "language…"],
@@ -119,6 +121,7 @@ export const rooms = {
 			packs: [packs],
 			"pack to buy": [packs, "continueLabel"],
 			"credits bought": [packs, "continueLabel", "buyCredits…"],
+			"history of credits": [packs, readOnTo("history")],
 			"special offer": [link("paywall=plc_discount")],
 			"plan bought": ["pro", "continueLabel", "startFreeTrial…"],
 		},
@@ -158,6 +161,7 @@ export const rooms = {
 		enter: [],
 		screens: {
 			styles: [at("page_init_aivideofilter")],
+			"styles of a kind": [at("page_init_aivideofilter"), "seeAll"],
 			"photo motion": [at("page_parallax")],
 			"photo in motion": [at("page_parallax"), withPhoto("selectImage")],
 			enhance: [at("page_init_enhancer")],
@@ -194,6 +198,19 @@ export const rooms = {
 			template: ["exportLabel", "postAsTemplate"],
 		},
 		more: walkTools,
+	},
+	"film with AI": {
+		as: "member",
+		enter: [
+			switched({ offered_jobs: "/image/outPaint /video/edit" }),
+			editFilm,
+		],
+		screens: {
+			expand: ["edit", tool("expand")],
+			"AI edits": ["aiEdit"],
+			"custom edit": ["aiEdit", tool("customEdit")],
+			hair: ["aiEdit", tool("hair")],
+		},
 	},
 	photo: {
 		as: "member",

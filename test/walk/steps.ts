@@ -42,6 +42,15 @@ export const at =
 		await page.reload();
 	};
 
+/** Scrolls to what stands below this heading. */
+export const readOnTo =
+	(heading: MessageKey): Step =>
+	({ page, texts }) =>
+		page
+			.getByRole("heading", { name: texts.pattern(heading) })
+			.last()
+			.evaluate((found) => found.scrollIntoView());
+
 /** Fills the line that came last. */
 export const write =
 	(text: string): Step =>

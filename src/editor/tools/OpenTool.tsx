@@ -1,6 +1,7 @@
 import { type ReactNode, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { CreditAmount } from "../../store/marks.tsx";
+import { AutoFitText } from "../../ui/components/AutoFitText.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
 import { openerNow, takeFocus } from "../../ui/overlay/focus.ts";
@@ -58,7 +59,11 @@ export function OpenTool<E>({ toolbox, tool, help }: OpenToolProps<E>) {
 						onClick={() => toolbox.cancel()}
 					/>
 					<div className={styles.name}>
-						<h2>{name}</h2>
+						<h2>
+							<AutoFitText mode="fit" lines={2}>
+								{name}
+							</AutoFitText>
+						</h2>
 						{help}
 					</div>
 					<div className={styles.keep}>

@@ -31,12 +31,11 @@ export function ToolBar<E>({
 	const tapped = useRef<Element>(null);
 	const bar = useRef<HTMLDivElement>(null);
 	useBackCloses(onBack !== undefined, () => onBack?.());
-	const keepFocus = useFocusInBar(bar, onBack !== undefined);
+	useFocusInBar(bar, onBack !== undefined);
 
 	/** The bar may have changed under the later ones of several quick taps. */
 	const swallowSecondTap = (event: MouseEvent) => {
 		const button = (event.target as Element).closest("button");
-		keepFocus(button);
 		if (event.detail > 1 && button !== tapped.current) event.stopPropagation();
 		else tapped.current = button;
 	};

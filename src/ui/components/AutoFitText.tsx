@@ -51,7 +51,11 @@ export function AutoFitText({
 			// Another text is another element: arranging changes what is inside.
 			key={children}
 			ref={box}
-			className={classNames(lines === 1 ? styles.line : styles.text, className)}
+			className={classNames(
+				lines === 1 ? styles.line : styles.text,
+				mode === "fit" && styles.fit,
+				className,
+			)}
 			style={{ "--lines": lines } as React.CSSProperties}
 		>
 			{children}

@@ -27,9 +27,13 @@ export function TopBar({ title, onBack, children }: TopBarProps) {
 					onClick={onBack ?? (() => layer.close())}
 				/>
 			)}
-			<h1 className={styles.title}>
-				{title && <AutoFitText>{title}</AutoFitText>}
-			</h1>
+			{title ? (
+				<h1 className={styles.title}>
+					<AutoFitText lines={2}>{title}</AutoFitText>
+				</h1>
+			) : (
+				<span />
+			)}
 			<div className={styles.actions}>{children}</div>
 		</header>
 	);

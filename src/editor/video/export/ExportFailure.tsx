@@ -31,13 +31,13 @@ export function ExportFailure({ session, error, onLeave }: ExportFailureProps) {
 		</div>
 	);
 	return (
-		<div className={screen.picture}>
+		<main className={screen.picture}>
 			<EmptyState
 				icon="warning"
 				title={appStrings.exportFailedTitle}
 				text={exportFailureText(error, film)}
 				action={actions}
 			/>
-		</div>
+		</main>
 	);
 }

@@ -22,7 +22,7 @@ export function ExportProgress({ run }: { run: ExportRun }) {
 	};
 	const percent = useValueOf(progress, (share) => Math.floor(share * 100));
 	return (
-		<div className={screen.content}>
+		<main className={screen.content}>
 			<div className={screen.picture}>
 				<div className={styles.film}>
 					<PreviewCanvas />
@@ -45,6 +45,6 @@ export function ExportProgress({ run }: { run: ExportRun }) {
 					{appStrings.cancel}
 				</Button>
 			</div>
-		</div>
+		</main>
 	);
 }

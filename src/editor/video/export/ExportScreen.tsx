@@ -42,7 +42,7 @@ export function ExportScreen({
 	useEffect(() => {
 		if (state.step !== "done" && state.step !== "failed") return;
 		// The button that had the focus is gone; screen readers go on with the news.
-		const title = screen.current?.querySelector<HTMLElement>("h1:not(:empty)");
+		const title = screen.current?.querySelector<HTMLElement>("h1");
 		if (title) title.tabIndex = -1;
 		(title ?? screen.current)?.focus({ preventScroll: true });
 	}, [state]);

@@ -24,7 +24,7 @@ export function ExportedFilm({
 	const { durationSec, project } = session;
 	const size = expectedFilm(settings, canvasOf(project.value), durationSec);
 	return (
-		<div className={screen.content}>
+		<main className={screen.content}>
 			<div className={screen.picture}>
 				{url && (
 					// Its words, if any, are part of the picture.
@@ -51,6 +51,6 @@ export function ExportedFilm({
 				<SaveAndShare type="videoEdit" path={path} />
 				{offersTemplate && <PostAsTemplate session={session} />}
 			</div>
-		</div>
+		</main>
 	);
 }

@@ -109,7 +109,7 @@ export const Timeline = memo(function Timeline() {
 				</span>
 			</div>
 			<div ref={stage.snapLine.add} className={styles.snapLine} hidden />
-			<div className={styles.playhead} />
+			<div ref={stage.addNeedle} className={styles.playhead} />
 			<RunningTake stage={stage} />
 			<AddMediaButton stage={stage} />
 		</section>

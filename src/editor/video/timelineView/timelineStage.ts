@@ -84,6 +84,9 @@ export class TimelineStage {
 	#isPinching = false;
 	/** The keyboard is at something that lies far from the playhead. */
 	#isLookingAside = false;
+	#needle?: MovingLayer;
+	/** The needle has left the middle: it stays at its moment until both are there again. */
+	#isNeedleAside = false;
 	/** The main track lies this much later while the start of one of its clips is dragged. */
 	#mainShiftSec = 0;
 
@@ -149,6 +152,17 @@ export class TimelineStage {
 	/** A layer that moves under the playhead. */
 	addLayer = layersInto(this.#layers);
 	addMainLayer = layersInto(this.#mainLayers);
+
+	/** What marks the playhead, in the middle. */
+	addNeedle = (element: HTMLElement | null) => {
+		if (!element) return;
+		const needle = new MovingLayer(element);
+		this.#needle = needle;
+		return () => {
+			this.#needle = undefined;
+			needle.close();
+		};
+	};
 
 	addMainTrack = (canvas: HTMLCanvasElement | null) => {
 		if (!canvas) return;
@@ -293,6 +307,7 @@ export class TimelineStage {
 			return;
 		}
 		this.#isLookingAside = true;
+		this.#isNeedleAside = true;
 		this.scroll.glideTo(Math.min(Math.max(0, offset + way), this.end));
 	}
 
@@ -422,7 +437,18 @@ export class TimelineStage {
 		for (const layer of this.#layers) layer.moveTo(onPixels);
 		const shift = this.#mainShiftSec * this.pixelsPerSecond;
 		for (const layer of this.#mainLayers) layer.moveTo(onPixels + shift);
+		this.#placeNeedle();
 		this.#mainTrack?.paint(this.#mainTrackView);
+	}
+
+	#placeNeedle(): void {
+		if (!this.#isNeedleAside) return;
+		const { playhead } = this.session.playback;
+		const way = playhead.value * this.pixelsPerSecond - this.scroll.offset;
+		// Whoever takes the timeline in hand takes the playhead along.
+		const isBack = this.scroll.mover === "hand" || Math.abs(way) < 0.5;
+		this.#needle?.moveTo(isBack ? 0 : Math.round(way));
+		this.#isNeedleAside = this.#isLookingAside || !isBack;
 	}
 
 	/** Someone else than the hand on the timeline moves the playhead: that counts. */
