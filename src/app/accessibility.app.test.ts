@@ -127,6 +127,9 @@ test("the film editor and its tools have no barriers", async () => {
 	await expectNoBarriersInTools();
 	await tap("Export");
 	await expectNoBarriers("export");
+	await tap("Export");
+	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
+	await expectNoBarriers("exported film");
 });
 
 test("the photo editor and its tools have no barriers, and neither has what was made", async () => {
@@ -194,6 +197,10 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 	await openAndClose("Export", "Export", "Close");
 	// A group's buttons take the place of all groups, and the other way round.
 	await bar().getByRole("button", { name: "Edit", exact: true }).press("Enter");
+	await expect.poll(focused).toBe("Back");
+	await page.keyboard.press("Escape");
+	await expect.poll(focused).toBe("Edit");
+	await page.keyboard.press("Enter");
 	await expect.poll(focused).toBe("Back");
 	await openAndClose("Opacity", "Opacity");
 	await openAndClose("Animations", "Animations", "Cancel");

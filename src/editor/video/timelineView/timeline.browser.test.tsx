@@ -50,6 +50,7 @@ afterEach(async () => {
 const block = (label: string) =>
 	page.getByRole("button", { name: new RegExp(`^${label}, `) });
 
+const needleClass = "[class*=playhead]";
 const boxOf = (element: Element) => element.getBoundingClientRect();
 
 const placeOf = (label: string) =>
@@ -303,8 +304,13 @@ test("keys reach what is out of sight, and nothing holds back what they move", a
 	focus("far");
 	await expect.poll(() => placeOf("far").left).toBeLessThan(200);
 	expect(playhead()).toBe(0);
+	// The needle stays at its moment, where "one" begins.
+	const needle = () => boxOf(document.querySelector(needleClass) as Element);
+	const fromNeedle = () => placeOf("one").left - needle().left;
+	await expect.poll(fromNeedle).toBeCloseTo(1, 0);
 	focus("one");
 	await expect.poll(() => placeOf("one").left).toBeCloseTo(195, 0);
+	await expect.poll(() => needle().left).toBe(194);
 
 	const one = () => session.project.value.textClips[0];
 	await userEvent.keyboard("{Shift>}{ArrowRight}{/Shift}");
