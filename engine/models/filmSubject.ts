@@ -30,8 +30,8 @@ const farthest = 0.05;
 /** Someone on a picture covers at least so much of it. */
 const leastPeople = 0.008;
 
-/** Dark shots differ by little more than this (see `CutFinder`). */
-const mostChange = 15;
+/** Somebody who moves in a bright picture changes less of it (see `CutFinder`). */
+const mostChange = 25;
 
 /** Movement is looked for at this size, where grain is no longer seen. */
 const side = 128;
