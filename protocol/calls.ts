@@ -74,7 +74,7 @@ export const callData = {
 		/** Where the user wants to be answered: whatever their phone takes for an address. */
 		email: z
 			.string()
-			.regex(/^\S+@\S+$/)
+			.regex(/^[^\s@]+@\S+$/)
 			.max(200)
 			.nullable()
 			.default(null),

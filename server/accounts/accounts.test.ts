@@ -59,6 +59,22 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await userOf(ann)).toBeUndefined();
 	});
 
+	test("a crowd that signs up keeps nobody else waiting", async () => {
+		const ann = await server.guest();
+		let signedUp = 0;
+		const crowd = Array.from({ length: 8 }, async (_, place) => {
+			const email = `crowd-${place}@example.com`;
+			const account = { email, password: "One-Of-Many", name: "One" };
+			const { status } = await server.visitor()("auth/sign-up/email", account);
+			signedUp++;
+			return status;
+		});
+		await Promise.race(crowd);
+		expect((await ann("call/credits_changes", {})).status).toBe(200);
+		expect(signedUp).toBeLessThan(6);
+		expect(new Set(await Promise.all(crowd))).toEqual(new Set([200]));
+	});
+
 	test("what a stranger had mailed does nothing for whoever opens it", async () => {
 		const [eve, bob] = [server.visitor(), server.visitor()];
 		await bob("auth/sign-in/anonymous", {});

@@ -11,6 +11,7 @@ import type { Settings } from "../settings.ts";
 import { accountMails } from "./accountMails.ts";
 import { cookieLifeSec } from "./endedSessions.ts";
 import { MailedLinks } from "./mailedLinks.ts";
+import { Passwords } from "./passwords.ts";
 
 /** Where requests carry the address of whoever sent them. */
 export const clientHeader = "x-client-address";
@@ -51,6 +52,7 @@ export async function openAccounts(
 		database,
 		accountMails(settings.address, sendMail),
 	);
+	const passwords = new Passwords();
 	/** Why a mail that the answer speaks of did not go, by its address. */
 	const unsent = new Map<string, APIError>();
 	const mailLink = (
@@ -125,6 +127,7 @@ export async function openAccounts(
 		},
 		emailAndPassword: {
 			enabled: true,
+			password: passwords,
 			requireEmailVerification: true,
 			revokeSessionsOnPasswordReset: true,
 			sendResetPassword: ({ user, token }, request) =>
@@ -171,10 +174,13 @@ export async function openAccounts(
 				// Nobody shall wait for a mail that never comes.
 				if (path === "/sign-up/email" && (await isKnown()))
 					throw new APIError("CONFLICT", { code: "USER_ALREADY_EXISTS" });
+				if (path === "/sign-up/email")
+					await passwords.prepare(String(body?.password));
 				if (path === "/request-password-reset" && !(await isKnown()))
 					throw new APIError("NOT_FOUND", { code: "USER_NOT_FOUND" });
 			}),
 			after: createAuthMiddleware(async ({ body }) => {
+				passwords.forget(String(body?.password));
 				const email = String(body?.email).toLowerCase();
 				const reason = unsent.get(email);
 				unsent.delete(email);
