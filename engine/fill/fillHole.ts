@@ -21,6 +21,8 @@ import { trustOf, vote } from "./vote.ts";
 
 /** Patches are looked for at the sizes at which the hole has no more pixels than these. */
 const mostSearched = 12_000;
+/** Between letters only small patches are known: they are looked for nearer to the full size. */
+const mostBehindLetters = 40_000;
 /** The search begins where the hole is so small that every known patch can be looked at. */
 const fewestMissing = 800;
 const fewestKnown = 50;
@@ -31,6 +33,8 @@ const fewestKnown = 50;
 const thin = 1.2;
 /** Small sizes decide what comes where, and take no time: they get more turns. */
 const patchTurns = 20_000;
+/** What is behind letters is like what lies so near to them, in pixels. */
+const beside = 12;
 /** Pieces come from here and there, and keep most of their own light. */
 const holds = { smooth: 0.003, roughest: 100, rounds: 60 };
 
@@ -40,9 +44,13 @@ const holds = { smooth: 0.003, roughest: 100, rounds: 60 };
  * matter. Only they change. Nothing is copied from where it is 2. The more there is around the
  * hole, the better, but twice its width and height are enough. Gives where everything came from.
  */
-export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
+export function fillHole(
+	picture: Raster,
+	hole: Uint8Array,
+	isLetters = false,
+): Found | undefined {
 	const full = levelOf(picture, hole);
-	const sizes = sizesOf(full);
+	const sizes = sizesOf(full, isLetters ? mostBehindLetters : mostSearched);
 	if (!sizes) {
 		spread(full);
 		return undefined;
@@ -52,18 +60,40 @@ export function fillHole(picture: Raster, hole: Uint8Array): Found | undefined {
 	let found: Found | undefined;
 	for (const { level, matches } of searched) {
 		if (found) enlarge(found, level, matches, dice);
-		else if (isThin) takeNearest(level, matches);
+		else if (isThin || isLetters) takeNearest(level, matches);
 		else {
 			peel(level, matches);
 			guess(matches, dice);
 		}
-		search(level, matches, dice, isThin || found !== undefined);
+		const farthest = isLetters ? beside : undefined;
+		if (isLetters && !found) {
+			// Small letters leave nothing between them that could be copied.
+			if (areFar(level, matches)) {
+				spread(full);
+				return undefined;
+			}
+			// Behind letters things go on as they are beside them.
+			spread(level);
+		}
+		const isGuessed = !isLetters && isThin;
+		search(level, matches, dice, isGuessed || found !== undefined, farthest);
 		found = { level, matches, bridges };
 	}
 	if (!found) return undefined;
 	forgetTexture(found, opacity);
 	enlargeFilling(found, larger);
 	return found;
+}
+
+/** Whether most patches lie far from what is known. */
+function areFar({ width }: Level, { targets, likes }: Matches): boolean {
+	const isFar = (at: number) => {
+		const like = likes[at] as number;
+		const across = Math.abs((like % width) - (at % width));
+		const down = Math.abs(Math.floor(like / width) - Math.floor(at / width));
+		return Math.max(across, down) > beside;
+	};
+	return targets.filter(isFar).length * 2 > targets.length;
 }
 
 function enlargeFilling(found: Found, larger: readonly Level[]): void {
@@ -120,10 +150,10 @@ function sized(
  * looked for, and those above them. The fourth byte of the former is no opacity but texture.
  * Nothing when no patch is known.
  */
-function sizesOf(full: Level) {
+function sizesOf(full: Level, most: number) {
 	const finest = sized(
 		full,
-		({ missing }) => missing.length > mostSearched,
+		({ missing }) => missing.length > most,
 		findBridges,
 	);
 	const { larger, bridges } = finest;
@@ -150,6 +180,7 @@ function search(
 	matches: Matches,
 	dice: Dice,
 	isGuessed: boolean,
+	farthest?: number,
 ): void {
 	const trust = trustOf(level);
 	if (isGuessed) vote(level, matches, trust);
@@ -157,7 +188,7 @@ function search(
 	const turns = Math.min(Math.max(wanted, 4), 12);
 	for (let turn = 1; turn <= turns; turn++) {
 		measure(level, matches);
-		improve(level, matches, 2, dice);
+		improve(level, matches, 2, dice, { farthest });
 		vote(level, matches, trust, turn === turns ? holds : undefined);
 	}
 }

@@ -4,6 +4,7 @@ import { sizeWithin } from "../render/placement.ts";
 import { liesOn, type People } from "./bystanders.ts";
 import { clingingTo } from "./clinging.ts";
 import { enclosedBy } from "./enclosed.ts";
+import { hidesFace } from "./hidesFace.ts";
 import { HoledPart } from "./holedPart.ts";
 import { isPoorHole, judgedSide } from "./poorHole.ts";
 import { softShadowOf } from "./softShadow.ts";
@@ -25,17 +26,20 @@ export function fillPart(
 	photo: ImageBitmap,
 	mask: OffscreenCanvas,
 	people?: People,
+	isLetters = false,
 ): PartPicture | undefined {
 	const subject = people?.subject;
 	const small = reduced(photo);
 	const whole = subject ? withClinging(small, mask, subject) : mask;
-	const part = HoledPart.under(photo, whole, people);
+	const part = HoledPart.under(photo, whole, people, undefined, isLetters);
 	if (!part) return undefined;
 	const picture = part.fill((context) => context.drawImage(photo, 0, 0));
 	const { left, top } = part.hole;
-	const isPoor =
-		!part.isPlain &&
-		looksPoor(small, picture, { left, top }, small.canvas.width / photo.width);
+	const scale = small.canvas.width / photo.width;
+	// What is behind letters is still seen between them.
+	const isPoor = isLetters
+		? hidesFace(mask, people)
+		: !part.isPlain && looksPoor(small, picture, { left, top }, scale);
 	return { picture, left, top, isPoor };
 }
 

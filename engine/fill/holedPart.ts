@@ -13,6 +13,8 @@ import { Surroundings } from "./surroundings.ts";
 
 /** A mask's edge belongs to what it covers, and so does a little more around it. */
 const rimShare = 1 / 160;
+/** What is known to be letters takes less with it. */
+const letterRimShare = 1 / 600;
 /** So much around a hole shows what belongs into it, by the longer side of the hole. */
 const aroundShare = 0.8;
 /** Of large photos less, which is enough at their size and leaves room in a phone's memory. */
@@ -69,9 +71,11 @@ export class HoledPart {
 		covered: Box,
 		people: People | undefined,
 		private readonly film: Film | undefined,
+		private readonly isLetters: boolean,
 	) {
 		const longest = Math.max(picture.width, picture.height);
-		const rim = Math.max(4, Math.round(longest * rimShare));
+		const share = isLetters ? letterRimShare : rimShare;
+		const rim = Math.max(isLetters ? 2 : 4, Math.round(longest * share));
 		this.hole = grown(covered, 2 * rim, picture);
 		const { left, right, top, bottom } = this.hole;
 		const longer = Math.max(right - left, bottom - top);
@@ -129,6 +133,7 @@ export class HoledPart {
 		mask: OffscreenCanvas,
 		people?: People,
 		film?: Film,
+		isLetters = false,
 	): HoledPart | undefined {
 		const covered = coveredPart(mask);
 		if (!covered) return undefined;
@@ -140,7 +145,7 @@ export class HoledPart {
 			right: Math.ceil(covered.right * across),
 			bottom: Math.ceil(covered.bottom * down),
 		};
-		return new HoledPart(picture, mask, box, people, film);
+		return new HoledPart(picture, mask, box, people, film, isLetters);
 	}
 
 	/**
@@ -167,19 +172,22 @@ export class HoledPart {
 			fillAgain(around, missing, this.#found);
 			if (this.#first) blendIn(around, this.#first, missing);
 		} else {
-			const ground = plainGround(
-				around,
-				// Behind those who stand beside it there may be anything.
-				missing.map((is, at) =>
-					is && (this.#covers[at] as number) <= faintest ? 2 : is,
-				),
-			);
+			// Letters lie on whatever there is: each has its own ground.
+			const ground =
+				!this.isLetters &&
+				plainGround(
+					around,
+					// Behind those who stand beside it there may be anything.
+					missing.map((is, at) =>
+						is && (this.#covers[at] as number) <= faintest ? 2 : is,
+					),
+				);
 			if (ground) {
 				paint(around, missing, ground);
 				[covers, least] = [this.#closely(), sharpest];
 				this.isPlain = true;
 			} else {
-				this.#found = fillHole(around, missing);
+				this.#found = fillHole(around, missing, this.isLetters);
 				if (isText) this.#first = around.data.slice();
 			}
 		}

@@ -162,7 +162,7 @@ export function takeNearest(
 
 interface SearchOptions {
 	/** How far away chance may lead. */
-	farthest?: number;
+	farthest?: number | undefined;
 	/** Only what differs less than this share takes the place of a like. */
 	enough?: number;
 }

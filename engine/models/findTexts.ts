@@ -34,10 +34,17 @@ const leastTitleHeight = 36;
 const leastTitleLength = 1.5;
 /** Lines that are lower than this share of a title, and parts that are shorter, are others. */
 const sameHeight = 0.6;
+/** Of what is larger than this share of the picture, only what is so much longer than high is a line: the model also takes eyes, buttons and patterns for letters. */
+const large = 0.04;
+const leastLength = 2;
 const sameLength = 0.9;
 /** Letters are told from the ground at this size, with so much around them. */
-const mostLineHeight = 56;
+const seenLineHeight = 56;
 const aroundLine = 0.2;
+/** Small ones are enlarged for it, so many times at most. */
+const mostEnlarged = 3;
+/** So many of the picture's pixels around letters are mixed with them. */
+const softEdge = 1;
 
 /** All lines of text in a picture, however they are turned. */
 export async function findTexts(
@@ -67,10 +74,14 @@ export async function findTexts(
 		({ length, height }) =>
 			height * far > leastTitleHeight && length > height * leastTitleLength,
 	);
-	return withTitles(await linesFrom(near), titles).map(({ corners }) => ({
-		corners,
-		letters: lettersOf(picture, corners),
-	}));
+	return withTitles(await linesFrom(near), titles)
+		.filter(
+			({ length, height }) => height < large || length > height * leastLength,
+		)
+		.map(({ corners }) => ({
+			corners,
+			letters: lettersOf(picture, corners),
+		}));
 }
 
 /** Looks at a line as if it lay level. */
@@ -82,7 +93,7 @@ function lettersOf(
 	const { width, height } = picture;
 	const way = (to: Place) =>
 		Math.hypot((to.x - from.x) * width, (to.y - from.y) * height);
-	const scale = Math.min(1, mostLineHeight / way(below));
+	const scale = Math.min(mostEnlarged, seenLineHeight / way(below));
 	const lineHeight = Math.max(1, Math.round(way(below) * scale));
 	const length = Math.max(1, Math.round(way(to) * scale));
 	const around = Math.ceil(lineHeight * aroundLine);
@@ -106,7 +117,11 @@ function lettersOf(
 	context.setTransform(new DOMMatrix(place).inverse());
 	context.drawImage(picture, 0, 0, 1, 1);
 	const { data } = context.getImageData(0, 0, size.width, size.height);
-	const alpha = lettersIn({ ...size, data }, around);
+	const alpha = lettersIn(
+		{ ...size, data },
+		around,
+		Math.max(2, Math.ceil(softEdge * scale)),
+	);
 	return alpha && { mask: { ...size, alpha }, place };
 }
 

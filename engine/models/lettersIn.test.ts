@@ -106,3 +106,17 @@ test("tells no letters from ground that is like them, nor half of a line", () =>
 	const half = paint((x, y) => (isStroke(x, y) ? (x < 84 ? 250 : 120) : 110));
 	expect(lettersIn(half, around)).toBeUndefined();
 });
+
+test("tells letters by their colour where they are as light as what is behind", () => {
+	const picture = paint((x) => (x < 110 ? 60 : 180));
+	for (let at = 0; at < width * height; at++)
+		if (isStroke(at % width, Math.floor(at / width)))
+			picture.data.set([220, 40, 40], at * 4);
+	const letters = lettersIn(picture, around);
+	const covers = (x: number, y: number) => letters?.[y * width + x];
+	expect(covers(23, 35)).toBe(255);
+	expect(covers(183, 35)).toBe(255);
+	// Inside of the "O" the ground stays.
+	expect(covers(172, 35)).toBe(0);
+	expect(covers(205, 35)).toBe(0);
+});

@@ -1,36 +1,79 @@
 import type { Raster } from "../fill/raster.ts";
+import { colorGroups, differenceAt } from "./colorGroups.ts";
 
-/** Letters may be lighter or darker than so many greys, of which the best is taken. */
+/** Letters may be lighter or darker than so many greys, or have one of so many colours. */
 const greys = [45, 85, 125, 165, 190, 215];
+const colors = 6;
 /** At their edges letters differ at least by so much from what is around. */
 const leastContrast = 50;
-/** So many pixels around letters are mixed with them, or show that they were here. */
-const softEdge = 2;
 /** Outlines and shadows reach so far at most, by the line's height. */
-const mostOutline = 0.2;
-/** They end where the mean grey changes no more than this within two pixels. */
+const mostOutline = 0.25;
+/** They end where the colour changes no more than this within two pixels … */
 const change = 6;
+/** … or, on busy ground, than this share of what the ground differs by itself. */
+const byChance = 0.2;
 /** Ground between letters that is narrower than this goes with them, by the line's height. */
 const narrow = 0.06;
-/** Ground inside and outside of a letter differs by less than this. */
-const sameGround = 30;
+/** What outlines enclose is at least so large, by their own size, and of one colour. */
+const leastEnclosed = 0.4;
+const sameColor = 45;
+const leastAlike = 0.6;
 /** Letters cover about so much of their line. What covers less or more is something else. */
-const leastCovered = 0.15;
-const mostCovered = 0.85;
+const leastCovered = 0.08;
+const mostCovered = 0.75;
+/** So much of what has their colour are letters, which don't reach out of their line. */
+const leastAlone = 0.6;
 /** Nowhere in a line is a gap as long as this, by the line's height. */
 const longestGap = 0.6;
 
 /**
  * Which pixels belong to the letters of a line of text, with their outlines and shadows: 255
  * for each. The picture shows the line lying level, with `around` pixels of its surroundings on
- * all sides. Nothing when letters and ground can't be told apart for sure.
+ * all sides. So many pixels around letters are mixed with them. Nothing when letters and ground
+ * can't be told apart for sure.
  */
 export function lettersIn(
 	picture: Raster,
 	around: number,
+	softEdge = 2,
 ): Uint8Array<ArrayBuffer> | undefined {
-	const { width, height, data } = picture;
+	const { width, height } = picture;
 	const lineHeight = height - 2 * around;
+	const lineSize = lineHeight * (width - 2 * around);
+	let best: Uint8Array<ArrayBuffer> | undefined;
+	let clearest = 0;
+	for (const isLetter of guesses(picture, around)) {
+		const found = standingAlone(isLetter, picture);
+		if (found.clarity <= clearest || found.contrast < leastContrast) continue;
+		if (found.share < leastAlone) continue;
+		// What reaches out of the line may be a letter that runs into the ground.
+		const letters = isLetter.map((value, at) => {
+			const x = at % width;
+			const y = (at - x) / width;
+			const isInside =
+				Math.min(x, width - 1 - x) >= around &&
+				Math.min(y, height - 1 - y) >= around;
+			return isInside ? value : 0;
+		});
+		const share = letters.reduce((sum, value) => sum + value, 0) / lineSize;
+		if (share < leastCovered || share > mostCovered) continue;
+		if (!fillsLine(letters, width, around)) continue;
+		best = letters;
+		clearest = found.clarity;
+	}
+	if (!best) return undefined;
+	fillOutlines(best, picture);
+	const covered = withOutline(best, picture, lineHeight, softEdge);
+	fillGaps(covered, width, lineHeight * narrow);
+	return covered.map((value) => value * 255);
+}
+
+/** What may be the letters, 1 for each of their pixels. */
+function* guesses(
+	picture: Raster,
+	around: number,
+): Generator<Uint8Array<ArrayBuffer>> {
+	const { width, height, data } = picture;
 	const grey = new Uint8Array(width * height);
 	for (let at = 0; at < grey.length; at++)
 		grey[at] =
@@ -38,39 +81,22 @@ export function lettersIn(
 				2 * (data[at * 4 + 1] as number) +
 				(data[at * 4 + 2] as number)) >>
 			2;
-	let best = { clarity: 0, contrast: 0, isLetter: new Uint8Array() };
 	for (const limit of greys)
-		for (const isLight of [true, false]) {
-			const isLetter = grey.map((value) => Number(value > limit === isLight));
-			const found = standingAlone(isLetter, grey, width);
-			if (found.clarity > best.clarity) best = { ...found, isLetter };
-		}
-	if (best.contrast < leastContrast) return undefined;
-	// What reaches out of the line may be a letter that runs into the ground.
-	const letters = best.isLetter.map((value, at) => {
-		const x = at % width;
-		const y = (at - x) / width;
-		const isInside =
-			Math.min(x, width - 1 - x) >= around &&
-			Math.min(y, height - 1 - y) >= around;
-		return isInside ? value : 0;
-	});
-	if (!fillsLine(letters, width, around)) return undefined;
-	const covered = withOutline(letters, grey, width, lineHeight);
-	const count = covered.reduce((sum, value) => sum + value, 0);
-	const share = count / (lineHeight * (width - 2 * around));
-	if (share < leastCovered || share > mostCovered) return undefined;
-	return covered.map((value) => value * 255);
+		for (const isLight of [true, false])
+			yield grey.map((value) => Number(value > limit === isLight));
+	const groups = colorGroups(picture, around, colors);
+	for (let group = 0; group < colors; group++)
+		yield groups.map((value) => Number(value === group));
 }
 
 /** How clearly those parts stand out that don't reach the picture's edge, as letters don't. */
-function standingAlone(isLetter: Uint8Array, grey: Uint8Array, width: number) {
+function standingAlone(isLetter: Uint8Array, picture: Raster) {
+	const { width, height } = picture;
 	const isSeen = Uint8Array.from(isLetter, (value) => 1 - value);
-	const height = grey.length / width;
 	let [differences, edges, alone, all] = [0, 0, 0, 0];
 	const steps = [-1, 1, -width, width];
-	const pixels = new Int32Array(grey.length);
-	for (let start = 0; start < grey.length; start++) {
+	const pixels = new Int32Array(isLetter.length);
+	for (let start = 0; start < isLetter.length; start++) {
 		if (isSeen[start]) continue;
 		pixels[0] = start;
 		let size = 1;
@@ -88,9 +114,7 @@ function standingAlone(isLetter: Uint8Array, grey: Uint8Array, width: number) {
 				const next = at + step;
 				if (!isLetter[next]) {
 					// Edges are soft: the full colours lie a pixel further.
-					const inside = grey[at - step] as number;
-					const outside = grey[next + step] ?? inside;
-					sum += Math.abs(inside - outside);
+					sum += differenceAt(picture, at - step, next + step);
 					count++;
 				} else if (!isSeen[next]) {
 					isSeen[next] = 1;
@@ -105,7 +129,8 @@ function standingAlone(isLetter: Uint8Array, grey: Uint8Array, width: number) {
 		edges += count;
 	}
 	const contrast = edges && differences / edges;
-	return { contrast, clarity: (edges * contrast ** 3 * alone) / (all || 1) };
+	const share = alone / (all || 1);
+	return { contrast, share, clarity: edges * contrast ** 3 * share };
 }
 
 function fillsLine(letters: Uint8Array, width: number, around: number) {
@@ -123,18 +148,17 @@ function fillsLine(letters: Uint8Array, width: number, around: number) {
 /** Grows letters, pixel by pixel, to where the ground begins. */
 function withOutline(
 	letters: Uint8Array<ArrayBuffer>,
-	grey: Uint8Array,
-	width: number,
+	{ width, data }: Raster,
 	lineHeight: number,
+	softEdge: number,
 ): Uint8Array<ArrayBuffer> {
-	const most = Math.ceil(lineHeight * mostOutline);
+	const most = Math.max(softEdge, Math.ceil(lineHeight * mostOutline));
 	const distance = new Uint8Array(letters.length);
-	const means: number[] = [];
+	const rings: number[][] = [];
 	let edge = [...letters.keys()].filter((at) => letters[at]);
 	for (const at of edge) distance[at] = 1;
-	for (let ring = 2; ring < 2 + most; ring++) {
+	for (let ring = 2; ring < 4 + most; ring++) {
 		const next: number[] = [];
-		let sum = 0;
 		// Taking corners every other time keeps it round.
 		const corners =
 			ring % 2 ? [-width - 1, -width + 1, width - 1, width + 1] : [];
@@ -144,67 +168,120 @@ function withOutline(
 				const isAcross = Math.abs((to % width) - (at % width)) > 1;
 				if (isAcross || distance[to] !== 0) continue;
 				distance[to] = ring;
-				sum += grey[to] as number;
 				next.push(to);
 			}
-		means.push(next.length ? sum / next.length : (means.at(-1) ?? 0));
+		if (next.length < 2 * lineHeight) break;
+		rings.push(next);
 		edge = next;
 	}
-	const last = means.findLastIndex(
-		(mean, at) => Math.abs(mean - (means[at - 2] ?? mean)) > change,
+	const reach = Math.max(
+		softEdge,
+		outlineOf(rings.slice(softEdge), data) + softEdge,
+		shadowOf(rings.slice(softEdge), data) + softEdge,
 	);
-	const reach = Math.max(softEdge, last);
-	const covered = distance.map((ring) => Number(ring > 0 && ring <= reach + 1));
-	fillGaps(covered, grey, width, lineHeight * narrow);
-	return covered;
+	return distance.map((ring) => Number(ring > 0 && ring <= reach + 1));
+}
+
+/** How many rings around letters have the colour of the first one, which ends after them. */
+function outlineOf(rings: readonly number[][], data: Raster["data"]): number {
+	const [first] = rings;
+	if (!first) return 0;
+	const { middle } = colorsOf(first, data);
+	const alike = rings.map(
+		(ring) =>
+			ring.filter((at) =>
+				middle.every(
+					(value, color) =>
+						Math.abs(value - (data[at * 4 + color] as number)) < sameColor,
+				),
+			).length / ring.length,
+	);
+	const most = alike[0] as number;
+	if (most < leastAlike) return 0;
+	const end = alike.findIndex((share) => share < most / 2);
+	return end < 0 ? 0 : end + 1;
+}
+
+/** How many rings around letters are ever less like what is next to them. */
+function shadowOf(rings: readonly number[][], data: Raster["data"]): number {
+	const colors = rings.map((ring) => colorsOf(ring, data));
+	const end = colors.findIndex(({ means, spread }, at) => {
+		const after = colors[at + 2];
+		if (!after) return true;
+		const changed = means.map((mean, color) =>
+			Math.abs(mean - (after.means[color] as number)),
+		);
+		return Math.max(...changed) <= Math.max(change, byChance * spread);
+	});
+	return Math.max(0, end);
+}
+
+/** What colour some pixels have, and how much they differ from it. */
+function colorsOf(pixels: readonly number[], data: Raster["data"]) {
+	const values = [0, 1, 2].map((color) =>
+		Uint8Array.from(pixels, (at) => data[at * 4 + color] as number),
+	);
+	const meanOf = (values: Uint8Array) =>
+		values.reduce((sum, value) => sum + value, 0) / values.length;
+	const means = values.map(meanOf);
+	const [, green] = means as [number, number, number];
+	const spread = meanOf(
+		(values[1] as Uint8Array).map((value) => Math.abs(value - green)),
+	);
+	const middle = values.map(
+		(values) => values.sort()[values.length >> 1] as number,
+	);
+	return { means, middle, spread };
 }
 
 /**
- * Narrow gaps between letters go with them, and so does what they enclose, as their outline may
- * be all that stands out.
+ * An outline may be all that stands out: then what it encloses belongs to the letters, but not
+ * the ground inside of an "O".
  */
-function fillGaps(
-	letters: Uint8Array,
-	grey: Uint8Array,
-	width: number,
-	narrow: number,
-): void {
+function fillOutlines(letters: Uint8Array, { width, data }: Raster): void {
+	const isSeen = Uint8Array.from(letters);
+	const partFrom = (start: number) => {
+		const part = [start];
+		isSeen[start] = 1;
+		// Grows while it is walked through.
+		for (const at of part)
+			for (const next of [at - 1, at + 1, at - width, at + width]) {
+				if (isSeen[next] !== 0) continue;
+				isSeen[next] = 1;
+				part.push(next);
+			}
+		return part;
+	};
+	partFrom(0);
+	const enclosed: { part: number[]; middle: number[] }[] = [];
+	for (let start = 0; start < letters.length; start++) {
+		if (isSeen[start]) continue;
+		const part = partFrom(start);
+		enclosed.push({ part, middle: colorsOf(part, data).middle });
+	}
+	const sizeOf = (some: typeof enclosed) =>
+		some.reduce((sum, { part }) => sum + part.length, 0);
+	const size = letters.reduce((sum, value) => sum + value, 0);
+	if (sizeOf(enclosed) < leastEnclosed * size) return;
+	const like = (to: readonly number[]) =>
+		enclosed.filter(({ middle }) =>
+			middle.every(
+				(value, color) => Math.abs(value - (to[color] as number)) < sameColor,
+			),
+		);
+	const alike = enclosed
+		.map(({ middle }) => like(middle))
+		.reduce((most, some) => (sizeOf(some) > sizeOf(most) ? some : most), []);
+	if (sizeOf(alike) < leastAlike * sizeOf(enclosed)) return;
+	for (const { part } of alike) for (const at of part) letters[at] = 1;
+}
+
+/** Narrow gaps between letters go with them. */
+function fillGaps(letters: Uint8Array, width: number, narrow: number): void {
 	for (let at = 0, last = -width; at < letters.length; at++) {
 		if (!letters[at]) continue;
 		const isSameRow = Math.floor(last / width) === Math.floor(at / width);
 		if (isSameRow && at - last <= narrow) letters.fill(1, last, at);
 		last = at;
-	}
-	const isOpen = new Uint8Array(letters.length);
-	const open = [0];
-	isOpen[0] = 1;
-	// Grows while it is walked through.
-	for (const at of open)
-		for (const next of [at - 1, at + 1, at - width, at + width]) {
-			if (isOpen[next] !== 0 || letters[next]) continue;
-			isOpen[next] = 1;
-			open.push(next);
-		}
-	// What looks like the ground around, is: the inside of an "O".
-	for (let start = 0; start < letters.length; start++) {
-		if (isOpen[start] || letters[start]) continue;
-		const inside = [start];
-		isOpen[start] = 1;
-		for (const at of inside)
-			for (const next of [at - 1, at + 1, at - width, at + width]) {
-				if (isOpen[next] || letters[next]) continue;
-				isOpen[next] = 1;
-				inside.push(next);
-			}
-		const columns = inside.map((at) => at % width);
-		const [left, right] = [Math.min(...columns), Math.max(...columns)];
-		const ground = open.filter((at) => {
-			const x = at % width;
-			return !letters[at] && x >= left && x <= right;
-		});
-		const mean = (pixels: readonly number[]) =>
-			pixels.reduce((sum, at) => sum + (grey[at] as number), 0) / pixels.length;
-		if (Math.abs(mean(inside) - mean(ground)) < sameGround) continue;
-		for (const at of inside) letters[at] = 1;
 	}
 }

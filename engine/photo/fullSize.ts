@@ -134,11 +134,12 @@ export class FullSize {
 		mask: string,
 		to: string,
 		people?: People,
+		isLetters = false,
 	): Promise<Filling | undefined> {
 		const hole = await openMask(mask, this.openFile);
 		return this.#develop(from, edits, async (photo) => {
 			const { width, height } = photo;
-			const part = fillPart(photo, hole, people);
+			const part = fillPart(photo, hole, people, isLetters);
 			if (!part) return undefined;
 			await this.write(to, await part.picture.convertToBlob());
 			const patch = {

@@ -862,6 +862,8 @@ export const en = {
 	typeCodeWhereAsked:
 		"The email to {email} was requested in another app or browser. Go back there and type this code.",
 	typeText: "Type your text",
+	unclearLetters:
+		"Some letters here can't be told from what is behind them. Paint over them.",
 	undo: "Undo",
 	unfreeze: "Unfreeze",
 	unlimitedEditorTools: "Unlimited Access To Editor Tools",

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { readMask } from "../../../engine/mask/maskPicture.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import { Mask } from "./mask.ts";
 import { middleOf, TappedTexts } from "./tappedTexts.ts";
@@ -35,20 +36,42 @@ test.each([
 		const taps = new TappedTexts(mask, texts);
 		taps.selectAll();
 		const { alpha } = readMask(mask.canvas, size);
-		const { data } = (
-			picture.getContext("2d") as OffscreenCanvasRenderingContext2D
-		).getImageData(0, 0, size.width, size.height);
+		const context = picture.getContext(
+			"2d",
+		) as OffscreenCanvasRenderingContext2D;
+		context.resetTransform();
+		const { data } = context.getImageData(0, 0, size.width, size.height);
 		const isLetter = (at: number) => (data[at * 4 + 2] as number) > 90;
 		expect(alpha.filter((value, at) => !value && isLetter(at))).toHaveLength(0);
-		const boxes = new Mask(size);
-		new TappedTexts(
-			boxes,
-			texts.map(({ corners }) => ({ corners })),
-		).selectAll();
-		const count = (mask: Uint8Array) => mask.filter((value) => value).length;
-		const whole = count(readMask(boxes.canvas, size).alpha);
-		expect(count(alpha)).toBeLessThan(whole * 0.85);
+		const boxes = new Path2D();
+		for (const { corners } of texts)
+			for (const [at, { x, y }] of corners.entries())
+				boxes[at ? "lineTo" : "moveTo"](x * size.width, y * size.height);
+		const isInBox = (at: number) =>
+			context.isPointInPath(
+				boxes,
+				at % size.width,
+				Math.floor(at / size.width),
+			);
+		const whole = alpha.filter((_, at) => isInBox(at)).length;
+		expect(alpha.filter((value) => value).length).toBeLessThan(whole * 0.85);
 		for (const text of texts) await taps.tap(middleOf(text));
 		expect(mask.isEmpty.value).toBe(true);
 	},
 );
+
+test("leaves what lies behind a text whose letters can't be told from it, and says so", async () => {
+	const mask = new Mask(size);
+	const corners = [
+		{ x: 0.2, y: 0.4 },
+		{ x: 0.8, y: 0.4 },
+		{ x: 0.8, y: 0.6 },
+		{ x: 0.2, y: 0.6 },
+	];
+	const taps = new TappedTexts(mask, [{ corners }]);
+	taps.selectAll();
+	await expect(taps.tap({ x: 0.5, y: 0.5 })).rejects.toThrow(
+		appStrings.unclearLetters,
+	);
+	expect(mask.isEmpty.value).toBe(true);
+});

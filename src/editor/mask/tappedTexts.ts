@@ -9,9 +9,14 @@ import {
 	isInside,
 	middleOf as middleOfBox,
 } from "../../../engine/models/textLines.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import type { Mask, Place } from "./mask.ts";
 
-/** Selects lines of text: all at first, then each by a tap, which also lets it stay. */
+/**
+ * Selects the letters of lines of text: all at first, then each line by a tap, which also lets it
+ * stay. Where letters can't be told from what is behind them, that would go, too: the user paints.
+ */
 export class TappedTexts {
 	constructor(
 		private readonly mask: Mask,
@@ -19,12 +24,14 @@ export class TappedTexts {
 	) {}
 
 	selectAll(): void {
-		if (this.texts.length) this.mask.offer(this.#maskOf(this.texts));
+		const clear = this.texts.filter(({ letters }) => letters);
+		if (clear.length) this.mask.offer(this.#maskOf(clear));
 	}
 
 	async tap(place: Place): Promise<undefined> {
 		const text = this.texts.find((text) => isInside(place, text));
 		if (!text) return;
+		if (!text.letters) throw new UserMessageError(appStrings.unclearLetters);
 		const covered = this.#maskOf([text]);
 		if (this.mask.covers(middleOf(text))) this.mask.subtract(covered);
 		else this.mask.add(covered);
@@ -33,17 +40,12 @@ export class TappedTexts {
 	#maskOf(texts: readonly FoundText[]): MaskPicture {
 		const { width, height } = this.mask.canvas;
 		const { canvas, context } = readableCanvas({ width, height });
-		for (const { corners, letters } of texts) {
-			if (letters) {
-				context.setTransform(new DOMMatrix([width, 0, 0, height, 0, 0]));
-				context.transform(...letters.place);
-				context.drawImage(drawMask(letters.mask), 0, 0);
-				context.resetTransform();
-				continue;
-			}
-			context.beginPath();
-			for (const { x, y } of corners) context.lineTo(x * width, y * height);
-			context.fill();
+		for (const { letters } of texts) {
+			if (!letters) continue;
+			context.setTransform(new DOMMatrix([width, 0, 0, height, 0, 0]));
+			context.transform(...letters.place);
+			context.drawImage(drawMask(letters.mask), 0, 0);
+			context.resetTransform();
 		}
 		const { alpha } = readMask(canvas, { width, height });
 		// Soft edges would leave a trace when a text is taken out again.

@@ -867,6 +867,7 @@ export default {
 	typeCodeWhereAsked:
 		"طُلبت الرسالة المرسلة إلى {email} في تطبيق أو متصفح آخر. ارجع إليه واكتب هذا الرمز.",
 	typeText: "اكتب نصك",
+	unclearLetters: "لا يمكن تمييز بعض الحروف هنا عمّا خلفها. لوِّن فوقها.",
 	undo: "تراجع",
 	unfreeze: "إلغاء التجميد",
 	unlimitedEditorTools: "وصول غير محدود إلى أدوات المحرر",

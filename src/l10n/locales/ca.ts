@@ -849,6 +849,8 @@ export default {
 	typeCodeWhereAsked:
 		"El correu a {email} es va demanar en una altra app o navegador. Torna-hi i escriu aquest codi.",
 	typeText: "Escriu el teu text",
+	unclearLetters:
+		"Algunes lletres no es distingeixen del que hi ha al darrere. Pinta-hi a sobre.",
 	undo: "Desfés",
 	unfreeze: "Descongela",
 	unlimitedEditorTools: "Accés il·limitat a les eines de l’editor",

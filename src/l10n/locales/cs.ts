@@ -870,6 +870,8 @@ export default {
 	typeCodeWhereAsked:
 		"O e-mail na {email} jste požádali v jiné aplikaci nebo prohlížeči. Vraťte se tam a opište tento kód.",
 	typeText: "Napište text",
+	unclearLetters:
+		"Některá písmena tu nejde odlišit od toho, co je za nimi. Přemalujte je.",
 	undo: "Vrátit zpět",
 	unfreeze: "Rozmrazit",
 	unlimitedEditorTools: "Neomezený přístup k nástrojům editoru",

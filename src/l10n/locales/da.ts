@@ -839,6 +839,8 @@ export default {
 	typeCodeWhereAsked:
 		"Mailen til {email} blev bestilt i en anden app eller browser. Gå tilbage dertil, og skriv denne kode.",
 	typeText: "Skriv din tekst",
+	unclearLetters:
+		"Nogle bogstaver kan ikke skelnes fra det, der er bag dem. Mal hen over dem.",
 	undo: "Fortryd",
 	unfreeze: "Lås op",
 	unlimitedEditorTools: "Ubegrænset adgang til editorens værktøjer",

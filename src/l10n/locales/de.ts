@@ -866,6 +866,8 @@ export default {
 	typeCodeWhereAsked:
 		"Die E-Mail an {email} wurde in einer anderen App oder einem anderen Browser angefordert. Geh dorthin zurück und gib diesen Code ein.",
 	typeText: "Gib deinen Text ein",
+	unclearLetters:
+		"Manche Buchstaben lassen sich hier nicht vom Hintergrund unterscheiden. Übermale sie.",
 	undo: "Rückgängig",
 	unfreeze: "Lösen",
 	unlimitedEditorTools: "Unbegrenzter Zugriff auf Editor-Werkzeuge",

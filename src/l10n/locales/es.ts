@@ -846,6 +846,8 @@ export default {
 	typeCodeWhereAsked:
 		"El correo a {email} se pidió en otra app o navegador. Vuelve allí y escribe este código.",
 	typeText: "Escribe tu texto",
+	unclearLetters:
+		"Algunas letras no se distinguen de lo que hay detrás. Pinta sobre ellas.",
 	undo: "Deshacer",
 	unfreeze: "Descongelar",
 	unlimitedEditorTools: "Acceso ilimitado a las herramientas del editor",

@@ -845,6 +845,8 @@ export default {
 	typeCodeWhereAsked:
 		"Viesti osoitteeseen {email} pyydettiin toisessa sovelluksessa tai selaimessa. Palaa sinne ja kirjoita tämä koodi.",
 	typeText: "Kirjoita tekstisi",
+	unclearLetters:
+		"Joitakin kirjaimia ei voi erottaa siitä, mitä niiden takana on. Maalaa niiden yli.",
 	undo: "Kumoa",
 	unfreeze: "Vapauta",
 	unlimitedEditorTools: "Rajaton pääsy editorin työkaluihin",

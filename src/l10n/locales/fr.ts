@@ -865,6 +865,8 @@ export default {
 	typeCodeWhereAsked:
 		"L’e-mail à {email} a été demandé dans une autre app ou un autre navigateur. Retournez-y et saisissez ce code.",
 	typeText: "Saisissez votre texte",
+	unclearLetters:
+		"Certaines lettres ne se distinguent pas de ce qui est derrière. Peignez par-dessus.",
 	undo: "Annuler",
 	unfreeze: "Libérer",
 	unlimitedEditorTools: "Accès illimité aux outils de l’éditeur",

@@ -868,6 +868,8 @@ export default {
 	typeCodeWhereAsked:
 		"Poruka na {email} zatražena je u drugoj aplikaciji ili pregledniku. Vrati se tamo i upiši ovaj kod.",
 	typeText: "Upiši tekst",
+	unclearLetters:
+		"Neka se slova ovdje ne razlikuju od onoga iza njih. Prebojite ih.",
 	undo: "Poništi",
 	unfreeze: "Odmrzni",
 	unlimitedEditorTools: "Neograničen pristup alatima uređivača",

@@ -839,6 +839,8 @@ export default {
 	typeCodeWhereAsked:
 		"Az e-mailt ({email}) egy másik appban vagy böngészőben kérték. Menj vissza oda, és írd be ezt a kódot.",
 	typeText: "Írd be a szöveged",
+	unclearLetters:
+		"Néhány betű itt nem különíthető el a mögötte lévőtől. Fesd át őket.",
 	undo: "Visszavonás",
 	unfreeze: "Feloldás",
 	unlimitedEditorTools: "Korlátlan hozzáférés a szerkesztő eszközeihez",

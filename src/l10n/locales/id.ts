@@ -825,6 +825,8 @@ export default {
 	typeCodeWhereAsked:
 		"Email ke {email} diminta di aplikasi atau browser lain. Kembali ke sana dan ketik kode ini.",
 	typeText: "Ketik teksmu",
+	unclearLetters:
+		"Beberapa huruf di sini tidak bisa dibedakan dari yang ada di belakangnya. Sapukan kuas di atasnya.",
 	undo: "Urungkan",
 	unfreeze: "Lepaskan",
 	unlimitedEditorTools: "Akses tanpa batas ke alat editor",

@@ -848,6 +848,8 @@ export default {
 	typeCodeWhereAsked:
 		"L’email a {email} è stata richiesta in un’altra app o in un altro browser. Torna lì e scrivi questo codice.",
 	typeText: "Scrivi il tuo testo",
+	unclearLetters:
+		"Alcune lettere non si distinguono da ciò che c'è dietro. Dipingici sopra.",
 	undo: "Annulla",
 	unfreeze: "Sblocca",
 	unlimitedEditorTools: "Accesso illimitato agli strumenti dell’editor",

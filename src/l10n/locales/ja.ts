@@ -826,6 +826,8 @@ export default {
 	typeCodeWhereAsked:
 		"{email}へのメールは、別のアプリまたはブラウザでリクエストされました。そこに戻って、このコードを入力してください。",
 	typeText: "テキストを入力",
+	unclearLetters:
+		"背景と見分けられない文字があります。その上を塗ってください。",
 	undo: "取り消す",
 	unfreeze: "固定を解除",
 	unlimitedEditorTools: "編集ツールが使い放題",

@@ -812,6 +812,7 @@ export default {
 	typeCodeWhereAsked:
 		"{email}(으)로 보낸 메일은 다른 앱이나 브라우저에서 요청했어요. 그곳으로 돌아가 이 코드를 입력하세요.",
 	typeText: "텍스트 입력",
+	unclearLetters: "일부 글자를 배경과 구분할 수 없습니다. 그 위를 칠하세요.",
 	undo: "실행 취소",
 	unfreeze: "고정 해제",
 	unlimitedEditorTools: "편집 도구 무제한 이용",

@@ -833,6 +833,8 @@ export default {
 	typeCodeWhereAsked:
 		"E-mel kepada {email} diminta dalam aplikasi atau pelayar lain. Kembali ke sana dan taip kod ini.",
 	typeText: "Taip teks anda",
+	unclearLetters:
+		"Sesetengah huruf di sini tidak dapat dibezakan daripada yang di belakangnya. Warnakan di atasnya.",
 	undo: "Buat asal",
 	unfreeze: "Cairkan",
 	unlimitedEditorTools: "Akses tanpa had ke alat editor",

@@ -858,6 +858,8 @@ export default {
 	typeCodeWhereAsked:
 		"De e-mail aan {email} is in een andere app of browser aangevraagd. Ga daarheen terug en typ deze code.",
 	typeText: "Typ je tekst",
+	unclearLetters:
+		"Sommige letters zijn niet te onderscheiden van wat erachter zit. Verf eroverheen.",
 	undo: "Ongedaan maken",
 	unfreeze: "Losmaken",
 	unlimitedEditorTools: "Onbeperkt toegang tot editortools",

@@ -842,6 +842,8 @@ export default {
 	typeCodeWhereAsked:
 		"E-posten til {email} ble bestilt i en annen app eller nettleser. Gå tilbake dit og skriv denne koden.",
 	typeText: "Skriv teksten din",
+	unclearLetters:
+		"Noen bokstaver kan ikke skilles fra det som er bak dem. Mal over dem.",
 	undo: "Angre",
 	unfreeze: "Lås opp",
 	unlimitedEditorTools: "Ubegrenset tilgang til redigeringsverktøy",

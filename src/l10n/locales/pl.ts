@@ -884,6 +884,8 @@ export default {
 	typeCodeWhereAsked:
 		"O wiadomość na {email} poproszono w innej aplikacji lub przeglądarce. Wróć tam i wpisz ten kod.",
 	typeText: "Wpisz tekst",
+	unclearLetters:
+		"Niektórych liter nie da się odróżnić od tego, co jest za nimi. Zamaluj je.",
 	undo: "Cofnij",
 	unfreeze: "Odmroź",
 	unlimitedEditorTools: "Nieograniczony dostęp do narzędzi edytora",

@@ -849,6 +849,8 @@ export default {
 	typeCodeWhereAsked:
 		"O e-mail para {email} foi pedido em outro app ou navegador. Volte lá e digite este código.",
 	typeText: "Digite seu texto",
+	unclearLetters:
+		"Algumas letras não se distinguem do que está atrás. Pinte por cima delas.",
 	undo: "Desfazer",
 	unfreeze: "Descongelar",
 	unlimitedEditorTools: "Acesso ilimitado às ferramentas do editor",

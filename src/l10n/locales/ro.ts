@@ -871,6 +871,8 @@ export default {
 	typeCodeWhereAsked:
 		"Emailul către {email} a fost cerut în altă aplicație sau alt browser. Întoarce-te acolo și scrie acest cod.",
 	typeText: "Scrie textul tău",
+	unclearLetters:
+		"Unele litere nu pot fi deosebite de ce e în spatele lor. Pictează peste ele.",
 	undo: "Anulează",
 	unfreeze: "Dezgheață",
 	unlimitedEditorTools: "Acces nelimitat la instrumentele editorului",

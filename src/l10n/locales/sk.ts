@@ -874,6 +874,8 @@ export default {
 	typeCodeWhereAsked:
 		"O e-mail na {email} ste požiadali v inej aplikácii alebo prehliadači. Vráťte sa tam a opíšte tento kód.",
 	typeText: "Napíšte text",
+	unclearLetters:
+		"Niektoré písmená sa tu nedajú odlíšiť od toho, čo je za nimi. Premaľujte ich.",
 	undo: "Vrátiť späť",
 	unfreeze: "Rozmraziť",
 	unlimitedEditorTools: "Neobmedzený prístup k nástrojom editora",

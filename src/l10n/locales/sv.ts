@@ -843,6 +843,8 @@ export default {
 	typeCodeWhereAsked:
 		"Mejlet till {email} beställdes i en annan app eller webbläsare. Gå tillbaka dit och skriv den här koden.",
 	typeText: "Skriv din text",
+	unclearLetters:
+		"Vissa bokstäver går inte att skilja från det som är bakom dem. Måla över dem.",
 	undo: "Ångra",
 	unfreeze: "Lås upp",
 	unlimitedEditorTools: "Obegränsad tillgång till redigeringsverktyg",

@@ -832,6 +832,8 @@ export default {
 	typeCodeWhereAsked:
 		"{email} adresine giden e-posta başka bir uygulamada veya tarayıcıda istendi. Oraya dön ve bu kodu yaz.",
 	typeText: "Metnini yaz",
+	unclearLetters:
+		"Bazı harfler arkalarındakinden ayırt edilemiyor. Üzerlerini boyayın.",
 	undo: "Geri al",
 	unfreeze: "Çöz",
 	unlimitedEditorTools: "Editör araçlarına sınırsız erişim",

@@ -816,6 +816,8 @@ export default {
 	typeCodeWhereAsked:
 		"Email gửi đến {email} được yêu cầu trong ứng dụng hoặc trình duyệt khác. Hãy quay lại đó và nhập mã này.",
 	typeText: "Nhập chữ của bạn",
+	unclearLetters:
+		"Không thể phân biệt một số chữ với những gì phía sau. Hãy tô lên chúng.",
 	undo: "Hoàn tác",
 	unfreeze: "Bỏ cố định",
 	unlimitedEditorTools: "Dùng không giới hạn công cụ chỉnh sửa",

@@ -772,6 +772,7 @@ export default {
 	typeCodeWhereAsked:
 		"发往 {email} 的邮件是在另一个应用或浏览器中请求的。请回到那里并输入此验证码。",
 	typeText: "输入文字",
+	unclearLetters: "这里有些文字无法与背景区分开。请在上面涂抹。",
 	undo: "撤销",
 	unfreeze: "解除冻结",
 	unlimitedEditorTools: "无限使用编辑工具",

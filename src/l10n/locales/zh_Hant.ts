@@ -775,6 +775,7 @@ export default {
 	typeCodeWhereAsked:
 		"寄往 {email} 的郵件是在另一個 App 或瀏覽器中要求的。請回到那裡並輸入此驗證碼。",
 	typeText: "輸入文字",
+	unclearLetters: "這裡有些文字無法與背景區分開。請在上面塗抹。",
 	undo: "復原",
 	unfreeze: "解除凍結",
 	unlimitedEditorTools: "無限使用編輯工具",

@@ -41,8 +41,8 @@ export const faceBlur: Retoucher<FaceBlur> = async (
 			[x + across, y + down],
 		];
 		const part = areaAround(corners, Math.max(across, down) * 0.25, photo);
-		// So few pixels are left of the face's width.
-		const detail = 40 * (1 - value / 100) ** 2 + 4;
+		// So few pixels are left of the face's width: from the middle on nobody knows it any more.
+		const detail = 24 * (1 - value / 100) ** 3 + 3.5;
 		const uBlurred = shrunk(result, part, (detail * part.width) / across);
 		const before = result;
 		result = await redrawPart(before, {

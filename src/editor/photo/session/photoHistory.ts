@@ -245,10 +245,18 @@ export class PhotoHistory {
 		tried: readonly PhotoEdit[],
 		size: Size,
 		people?: People,
+		isLetters = false,
 	): Promise<Filling | undefined> {
 		const { from, edits } = this.#latest;
 		return this.#fullSize.first(size, (calls) =>
-			calls.fill(from, [...edits, ...tried], mask, localBase + path, people),
+			calls.fill(
+				from,
+				[...edits, ...tried],
+				mask,
+				localBase + path,
+				people,
+				isLetters,
+			),
 		);
 	}
 

@@ -175,10 +175,12 @@ export class PhotoSession {
 	 * What fits into the place that a mask covers, also after what the open tool tries: a patch
 	 * at the photo's full size. `mask` is the path of a file; nothing when that is empty. Where
 	 * the photo's subject is known, the thing's shadow goes with it, and no other thing is copied.
+	 * Letters are filled with what lies right beside them.
 	 */
 	async fill(
 		mask: string,
 		subject?: MaskPicture,
+		isLetters = false,
 	): Promise<Filling | undefined> {
 		const tried = this.#tried ? [this.#tried.edit] : [];
 		const path = this.workPath("filling.png");
@@ -187,7 +189,14 @@ export class PhotoSession {
 			() => this.picture(),
 		);
 		const others = subject ? { faces: [], ...people, subject } : people;
-		return this.history.fill(mask, path, tried, this.size.value, others);
+		return this.history.fill(
+			mask,
+			path,
+			tried,
+			this.size.value,
+			others,
+			isLetters,
+		);
 	}
 
 	/** The one that is shown. */

@@ -42,9 +42,9 @@ export function EraseTools({
 }
 
 /** What the open tool has erased, and will. */
-export function useErasing(): Erasing {
+export function useErasing(areLetters = false): Erasing {
 	const session = usePhotoSession();
 	const mask = useMask();
-	const [erasing] = useState(() => new Erasing(session, mask));
+	const [erasing] = useState(() => new Erasing(session, mask, areLetters));
 	return erasing;
 }

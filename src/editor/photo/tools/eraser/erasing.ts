@@ -51,6 +51,8 @@ export class Erasing implements Steps {
 	constructor(
 		private readonly session: PhotoSession,
 		readonly mask: Mask,
+		/** Taps select letters, and no things. */
+		private readonly areLetters = false,
 	) {
 		this.things = new TappedThings(mask, lookAtPhoto(session), "things");
 		// What fits into a hole depends on who stands beside it.
@@ -147,9 +149,11 @@ export class Erasing implements Steps {
 		const { session, mask, things } = this;
 		if (this.#filling) return this.#filling;
 		// Who paints decides whether a shadow goes, too.
+		const isLetters = this.areLetters && !mask.isPainted;
 		const subject = things.areAll ? things.subject() : undefined;
 		const filling = storeMask(session, mask).then(async (path) => {
-			const filled = path && (await session.fill(path, await subject));
+			const filled =
+				path && (await session.fill(path, await subject, isLetters));
 			if (!filled) return undefined;
 			if (filled.isPoor && !this.#isRetouched())
 				throw new UserMessageError(appStrings.hardToFill);

@@ -5,6 +5,7 @@ import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
 import { middleOf, TappedTexts } from "../../../mask/tappedTexts.ts";
 import { useTexts } from "../../../mask/useTexts.ts";
 import { ControlsToCome } from "../../../tools/ControlsToCome.tsx";
+import { useHint } from "../../../tools/ToolWords.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { EraseTools, useErasing } from "./EraseTools.tsx";
@@ -21,7 +22,7 @@ export const textEraser: PhotoTool = {
 
 function TextEraserPanel() {
 	const session = usePhotoSession();
-	const erasing = useErasing();
+	const erasing = useErasing(true);
 	const { mask } = erasing;
 	useValue(erasing.erased);
 	const picture = useCallback(() => session.picture(), [session]);
@@ -31,11 +32,15 @@ function TextEraserPanel() {
 	const isLooking = !texts && !retry;
 	// Without any, the user can still paint over what shall go.
 	const hasTexts = isLooking || (texts !== undefined && texts.length > 0);
+	const isClear = texts?.some(({ letters }) => letters) ?? true;
+	const isUnclear = texts?.some(({ letters }) => !letters) ?? false;
+	useHint(session.toolbox, isUnclear ? appStrings.unclearLetters : undefined);
 	const tools = (
 		<EraseTools
 			erasing={erasing}
 			title={appStrings.textEraser}
-			first={hasTexts ? "touch" : "brush"}
+			key={isClear ? "taps" : "brush"}
+			first={hasTexts && isClear ? "touch" : "brush"}
 			taps={hasTexts ? taps : undefined}
 			retry={retry}
 		/>
