@@ -8,7 +8,10 @@ export function partWithFaces(
 	part: FaceArea,
 	faces: readonly FaceArea[],
 ): { left: number; top: number } {
-	// With hair, ears and some air.
+	// With hair, ears and some air: where there is no room for all of that, the neck goes first.
+	const spare = part.height / (faces[0]?.height ?? 1) - 1;
+	const above = Math.max(0, Math.min(0.5, spare));
+	const below = Math.max(0, Math.min(0.3, spare - above));
 	return {
 		left: moveTo(
 			faces.map((face) => [face.x - face.width / 2, face.x + 1.5 * face.width]),
@@ -17,8 +20,8 @@ export function partWithFaces(
 		),
 		top: moveTo(
 			faces.map((face) => [
-				face.y - face.height / 2,
-				face.y + 1.3 * face.height,
+				face.y - above * face.height,
+				face.y + (1 + below) * face.height,
 			]),
 			part.y,
 			part.y + part.height,

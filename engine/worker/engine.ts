@@ -13,7 +13,11 @@ import { ShownProject } from "../project/shownProject.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
-import { type Film, firstPicture, projectOf } from "../render/firstPicture.ts";
+import {
+	type Film,
+	pictureOfFilm,
+	projectOf,
+} from "../render/pictureOfFilm.ts";
 import { viewAt } from "../steady/steadyViews.ts";
 import type { EngineHost } from "./engineHost.ts";
 import type { EngineState, EngineStatus } from "./engineStatus.ts";
@@ -224,10 +228,14 @@ export class Engine {
 		}
 	}
 
-	/** The first picture of any film, as it is edited, beside what is open. */
-	firstPicture(film: Film, mostPixels: number): Promise<ImageBitmap> {
+	/** One picture of any film, as it is edited, beside what is open: the first unless `atSec` is given. */
+	pictureOfFilm(
+		film: Film,
+		mostPixels: number,
+		atSec?: number,
+	): Promise<ImageBitmap> {
 		const { fallbackFonts } = this.#project.whole;
-		return firstPicture(film, fallbackFonts, mostPixels, this.files);
+		return pictureOfFilm(film, atSec, fallbackFonts, mostPixels, this.files);
 	}
 
 	/** Saves any film, beside what is open; rejects with the reason unless all of it is there. */

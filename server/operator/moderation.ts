@@ -68,7 +68,7 @@ export class Moderation implements Room {
 		const found =
 			(template && this.#withLook(template)) ??
 			(report && this.#withPicture(report)) ??
-			(await this.#people().where("owner", "=", id).executeTakeFirst());
+			(await this.#people().where("user.id", "=", id).executeTakeFirst());
 		send(found || action === "close" ? 200 : 404, found ?? null);
 	}
 
@@ -112,8 +112,12 @@ export class Moderation implements Room {
 
 	#people() {
 		return this.database
-			.selectFrom("people")
-			.select(["owner as person", "name", "line", "photoId"]);
+			.selectFrom("user")
+			.leftJoin("people", "people.owner", "user.id")
+			.where("isAnonymous", "is not", true)
+			.select(["user.id as person", "photoId"])
+			.select(sql<string>`coalesce(people.name, '')`.as("name"))
+			.select(sql<string>`coalesce(line, '')`.as("line"));
 	}
 
 	#reports() {

@@ -156,11 +156,19 @@ test("what people report reaches the operator once, who can act on it", async ()
 	const report = { app_version: "1.0.0", message: "Not hers" };
 	await bob("call/template_report", { ...report, tid });
 	await bob("call/people_report", { ...report, uid: annId });
+	// Who has told nothing of themselves.
+	const danId = await idOf(await server.member("dan"));
+	await bob("call/people_report", { ...report, uid: danId });
 	expect((await moderate({ action: "list" })).reports).toMatchObject([
 		{ id, message: "It is slow", email: "bob@home" },
 		{ template: tid, message: "Not hers" },
 		{ person: annId },
+		{ person: danId },
 	]);
+	expect(await moderate({ action: "approve", id: danId })).toMatchObject({
+		person: danId,
+		name: "",
+	});
 	expect(await moderate({ action: "show", id })).toMatchObject({
 		log: "<E> late",
 	});
@@ -171,7 +179,7 @@ test("what people report reaches the operator once, who can act on it", async ()
 		);
 		return all.filter((mail) => mail.startsWith("To: operator@example.com"));
 	};
-	await expect.poll(() => mails().length).toBe(3);
+	await expect.poll(() => mails().length).toBe(4);
 	expect(mails().join()).toContain("It is slow");
 
 	await moderate({ action: "reject", id: annId });

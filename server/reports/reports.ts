@@ -42,13 +42,16 @@ export class Reports implements Room {
 			return this.#keep(caller, report, `The template "${name}"`);
 		},
 		people_report: async ({ uid, message, app_version }, caller) => {
+			// Whoever has never told anything of themselves may still have given templates.
 			const { name } = await this.database
-				.selectFrom("people")
-				.select("name")
-				.where("owner", "=", uid)
+				.selectFrom("user")
+				.leftJoin("people", "people.owner", "user.id")
+				.select("people.name")
+				.where("user.id", "=", uid)
+				.where("isAnonymous", "is not", true)
 				.executeTakeFirstOrThrow(nothingThere);
 			const report = { person: uid, message, appVersion: app_version };
-			return this.#keep(caller, report, `The profile of "${name}"`);
+			return this.#keep(caller, report, `The profile of "${name ?? ""}"`);
 		},
 		feedback_create: (
 			{ request_id, message, email, log, app_version },

@@ -1,3 +1,4 @@
+import ownSign from "../../content/logo/klipora.svg";
 import type { TemplateCard } from "../../protocol/templates/templates.ts";
 import { appName } from "../l10n/appName.ts";
 import { logWarning } from "../platform/log/appLog.ts";
@@ -20,7 +21,7 @@ export async function shippedTemplates(): Promise<TemplateCard[]> {
 					name: itemName(item),
 					authorUserId: null,
 					authorName: appName,
-					authorPhoto: null,
+					authorPhoto: ownSign,
 					totalDurationSec: metadata.defaultDurationSec ?? 0,
 					canvasWidth: 1080,
 					canvasHeight: 1080 / item.aspectRatio,

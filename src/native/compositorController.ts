@@ -6,7 +6,7 @@ import type { Edl } from "../../engine/protocol/edl.ts";
 import type { EngineFiles } from "../../engine/protocol/files.ts";
 import type { MediaInfo } from "../../engine/protocol/mediaInfo.ts";
 import type { StackMutation, StackTrack } from "../../engine/protocol/stack.ts";
-import type { Film } from "../../engine/render/firstPicture.ts";
+import type { Film } from "../../engine/render/pictureOfFilm.ts";
 import type { Steadying } from "../../engine/steady/steadyViews.ts";
 import type { Remote } from "../../engine/worker/calls.ts";
 import type { Engine, ProjectChange } from "../../engine/worker/engine.ts";
@@ -311,12 +311,9 @@ export class CompositorController {
 		return this.#engine.pictureAt(path, sourceSec, mostPixels);
 	}
 
-	/** The first picture of any film, as it is edited, beside what is open. */
-	compositorFirstPicture(
-		film: Film,
-		mostPixels = 1280 * 720,
-	): Promise<ImageBitmap> {
-		return this.#engine.firstPicture(film, mostPixels);
+	/** One picture of any film, as it is edited, beside what is open: the first unless `atSec` is given. */
+	compositorPictureOf(film: Film, atSec?: number): Promise<ImageBitmap> {
+		return this.#engine.pictureOfFilm(film, 1280 * 720, atSec);
 	}
 
 	/**

@@ -1,10 +1,9 @@
-import { showProjects } from "../../home/projects/showProjects.tsx";
 import type { JobEnd } from "../../jobs/jobEnds.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
 import { NewsBanner } from "../notices/NewsBanner.tsx";
-import { isInSight, lookAtResult } from "./lookAtResult.ts";
+import { isInSight, lookAtResult, showProjectOf } from "./lookAtResult.ts";
 
 /** Tells that the server has done what the user asked for, and leads to it. */
 export function JobBanner({ featureName, path }: JobEnd) {
@@ -21,7 +20,7 @@ export function JobBanner({ featureName, path }: JobEnd) {
 					type="button"
 					onClick={() => {
 						dismissOverlayPanel();
-						void showProjects(kind, path);
+						void showProjectOf(path, kind);
 					}}
 				>
 					{appStrings.showProject}

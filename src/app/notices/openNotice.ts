@@ -1,16 +1,13 @@
 import { noticeParameter } from "../../../protocol/notices.ts";
 import { followParameter } from "../../account/appLink.ts";
-import { openProject } from "../../home/projects/projectActions.tsx";
-import { readProjectItem } from "../../home/projects/projectItem.ts";
 import { endOf, type JobEnd, jobEnds, noteTold } from "../../jobs/jobEnds.ts";
-import { openProjects } from "../../jobs/openProjects.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
 import { noteAnswered } from "../../templates/give/awaitedAnswers.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
-import { lookAtResult } from "../jobs/lookAtResult.ts";
+import { lookAtResult, openProjectOf } from "../jobs/lookAtResult.ts";
 
 /** Opens what a tapped notice tells of, whether it has started the app or found it open. */
 export function openTappedNotices(): void {
@@ -46,20 +43,15 @@ async function openJob(order: string): Promise<void> {
 	const job = storedJobs.value.find(
 		({ jobId, orderId }) => (orderId ?? jobId) === order,
 	);
-	if (job?.owner) return openJobsProject(job.owner.projectFolder);
+	if (job?.owner) {
+		await openProjectOf(job.owner.projectFolder);
+		return;
+	}
 	const end = endOf(order) ?? (job && (await endWhileAtHome(order)));
 	if (!end) return;
 	noteTold(end);
 	dismissOverlayPanel();
-	const [folder] = /^projects\/\d+\//.exec(end.path) ?? [];
-	if (folder) await openJobsProject(folder);
-	else await lookAtResult(end.path, resultToolKindOf(end.featureName));
-}
-
-async function openJobsProject(folder: string): Promise<void> {
-	if (openProjects.value.has(folder)) return;
-	const project = await readProjectItem(folder);
-	if (project) openProject(project);
+	await lookAtResult(end.path, resultToolKindOf(end.featureName));
 }
 
 /** Who goes elsewhere meanwhile is told like everybody. */

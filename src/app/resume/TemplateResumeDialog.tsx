@@ -10,11 +10,15 @@ import { MediaView } from "../../media/view/MediaView.tsx";
 import { usePerson } from "../../people/person.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
-import type { TemplateApplyRecord } from "../../templates/apply/applyRecord.ts";
+import type {
+	TemplateApplyRecord,
+	TemplateApplyStatus,
+} from "../../templates/apply/applyRecord.ts";
 import {
-	isFilledByServer,
+	failureOf,
 	noteToldOf,
 	readUnseen,
+	statusOf,
 } from "../../templates/apply/unseenFilms.ts";
 import { TemplatePicture } from "../../templates/feed/TemplatePicture.tsx";
 import { Button } from "../../ui/components/Button.tsx";
@@ -29,18 +33,13 @@ export async function offerTemplate(folder: string): Promise<void> {
 	const record = await readUnseen(folder);
 	const project = record && (await readProjectItem(folder));
 	if (!project) return;
-	const isReady = !isFilledByServer(folder);
-	const status = isReady ? "ready" : "processing";
+	const status = statusOf(folder);
 	logAnalyticsEvent("tpl_resume_show", { status });
 	const opens = await showAppDialog<boolean>(
-		<TemplateResumeDialog
-			record={record}
-			project={project}
-			isReady={isReady}
-		/>,
+		<TemplateResumeDialog record={record} project={project} status={status} />,
 	);
 	logAnalyticsEvent("tpl_resume_tap", { action: opens ? "open" : "later" });
-	if (isReady)
+	if (status !== "processing")
 		await noteToldOf(folder).catch((error) =>
 			logWarning("The template may be offered again", error),
 		);
@@ -50,18 +49,25 @@ export async function offerTemplate(folder: string): Promise<void> {
 interface TemplateResumeDialogProps {
 	record: TemplateApplyRecord;
 	project: ProjectItem;
-	isReady: boolean;
+	status: TemplateApplyStatus;
 }
+
+const headings = {
+	processing: () => appStrings.inProgress,
+	ready: () => appStrings.jobComplete,
+	failed: () => appStrings.processingFailed,
+};
 
 function TemplateResumeDialog({
 	record,
 	project,
-	isReady,
+	status,
 }: TemplateResumeDialogProps) {
 	const { close } = useLayer<boolean>();
 	const { templateName, authorUserId, thumbnailR2Url = null } = record;
 	useCovers([project]);
 	const cover = coverOf(project);
+	const isAtWork = status === "processing";
 	return (
 		<DialogFrame width={420}>
 			<div className={styles.offer}>
@@ -73,7 +79,7 @@ function TemplateResumeDialog({
 					)}
 				</div>
 				<div className={styles.about}>
-					<h2>{isReady ? appStrings.jobComplete : appStrings.inProgress}</h2>
+					<h2>{headings[status]()}</h2>
 					<p>
 						{authorUserId ? (
 							<LineWithAuthor templateName={templateName} uid={authorUserId} />
@@ -84,7 +90,8 @@ function TemplateResumeDialog({
 							})
 						)}
 					</p>
-					{!isReady && (
+					{status === "failed" && <p>{failureOf(project.folder)}</p>}
+					{isAtWork && (
 						<span className={styles.processing}>
 							<Spinner size={16} />
 							{appStrings.processing}
@@ -94,11 +101,13 @@ function TemplateResumeDialog({
 			</div>
 			<div className={styles.buttons}>
 				<Button kind="tonal" tone="neutral" onClick={() => close(false)}>
-					{isReady ? appStrings.later : appStrings.ok}
+					{isAtWork ? appStrings.ok : appStrings.later}
 				</Button>
-				{isReady && (
+				{!isAtWork && (
 					<Button onClick={() => close(true)}>
-						{appStrings.checkOutResult}
+						{status === "failed"
+							? appStrings.showProject
+							: appStrings.checkOutResult}
 					</Button>
 				)}
 			</div>

@@ -13,7 +13,7 @@ const soonMs = 3000;
 export async function findInterrupted(): Promise<void> {
 	const isRecord = (path: string) => path.endsWith("/template_apply.json");
 	if (!listLocalFiles("projects/").some(isRecord)) return;
-	const { isFilledByServer, listUnseen, readUnseen } = await import(
+	const { listUnseen, readUnseen, statusOf } = await import(
 		"../../templates/apply/unseenFilms.ts"
 	);
 	const offer = async (folder: string) => {
@@ -23,9 +23,9 @@ export async function findInterrupted(): Promise<void> {
 			interrupted.value = [...interrupted.value, folder];
 	};
 	const folders = await listUnseen();
-	for (const folder of folders)
-		if (!isFilledByServer(folder)) void offer(folder);
-	const newest = folders.find(isFilledByServer);
+	const isAtWork = (folder: string) => statusOf(folder) === "processing";
+	for (const folder of folders) if (!isAtWork(folder)) void offer(folder);
+	const newest = folders.find(isAtWork);
 	if (newest) setTimeout(offer, soonMs, newest);
 }
 

@@ -14,19 +14,21 @@ export function prepareToFindFaces(): void {
 		.catch((error) => logWarning("Nobody can be looked for yet", error));
 }
 
-/** Who looks out of a picture, the largest first; nobody when it takes too long to find out. */
-export async function facesIn(
-	seen: Promise<ImageBitmap>,
-	patienceMs = 4000,
-): Promise<readonly FaceArea[]> {
-	const tooLate = new Promise<[]>((done) => setTimeout(done, patienceMs, []));
+type Faces = Promise<readonly FaceArea[]>;
+
+/** Who looks out of a picture, the largest first; nobody when that can't be found out. */
+export async function facesIn(seen: Promise<ImageBitmap>): Faces {
 	try {
-		const found = seen.then((picture) =>
-			modelEngine.calls.glanceAtFaces(picture),
-		);
-		return await Promise.race([found, tooLate]);
+		return await modelEngine.calls.glanceAtFaces(await seen);
 	} catch (error) {
 		logWarning("Nobody could be looked for", error);
 		return [];
 	}
 }
+
+/** Whoever has been found by then: for who has nothing else to wait for. */
+export const foundSoon = (faces: Faces, patienceMs = 4000): Faces =>
+	Promise.race([
+		faces,
+		new Promise<[]>((done) => setTimeout(done, patienceMs, [])),
+	]);

@@ -71,8 +71,11 @@ function ApplyWatch({
 			const { playback } = session;
 			await playback.seek(0).catch(() => {});
 			requestAnimationFrame(() => drawn());
-			// After a reload nobody has tapped yet, and there would be no sound.
-			if (!session.closed.aborted && navigator.userActivation?.hasBeenActive)
+			// After a reload nobody has tapped yet, and there would be no sound. Who has chosen a
+			// place meanwhile wants to change it.
+			const isAwaited =
+				navigator.userActivation?.hasBeenActive && !session.selectedId.value;
+			if (!session.closed.aborted && isAwaited)
 				await playback.play({ loops: true });
 			if (session.closed.aborted) return;
 			await apply.noteSeen();

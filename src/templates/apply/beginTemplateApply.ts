@@ -1,8 +1,8 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
 import { templateFacts } from "../../../protocol/templates/templates.ts";
+import { foundSoon } from "../../editor/faces/facesIn.ts";
 import { copyLocalFolder } from "../../platform/files/localFolders.ts";
 import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
-import type { VideoInfo } from "../../project/clips/videoInfo.ts";
 import {
 	createProjectFolder,
 	deleteProjectFolder,
@@ -80,25 +80,35 @@ async function fill(
 ): Promise<void> {
 	const { snapshot } = template;
 	const { clips } = filmIdsOf(snapshot);
-	const infos = new Map<string, VideoInfo>();
-	const storing = listTemplateSlots(snapshot).map(async (slot) => {
+	const stored = new Map<string, StoredPick>();
+	const places = listTemplateSlots(snapshot);
+	const storing = places.map(async (slot) => {
 		const picked = picks.get(slot.slotClipId);
-		if (!picked) return slot;
+		if (!picked) return;
 		const clipId = clips.get(slot.slotClipId) as string;
 		const own = clipVersionFolder(clipId, 0, folder);
 		await copyLocalFolder(picked.folder, own);
 		const path = own + picked.path.slice(picked.folder.length);
 		const place = aiPlaces.find((it) => it.slotClipId === slot.slotClipId);
-		const stored = { ...picked, folder: own, path };
-		const pick = await pickForModel(place, stored, engine);
-		infos.set(clipId, pick.info);
-		const pickedAsset = await assetFor(snapshot, slot.slotClipId, pick);
-		return { ...slot, pickedAsset };
+		const copy = { ...picked, folder: own, path };
+		stored.set(clipId, await pickForModel(place, copy, engine));
 	});
-	const [slots] = await Promise.all([
-		Promise.all(storing),
+	await Promise.all([
+		...storing,
 		storeFixedMedia(folder, snapshot, clips, engine),
 	]);
+	// Only now there is nothing else to wait for: most answers have come meanwhile.
+	for (const [clipId, pick] of stored)
+		stored.set(clipId, { ...pick, faces: foundSoon(pick.faces) });
+	const slots = await Promise.all(
+		places.map(async (slot) => {
+			const pick = stored.get(clips.get(slot.slotClipId) ?? "");
+			const { slotClipId } = slot;
+			return pick
+				? { ...slot, pickedAsset: await assetFor(snapshot, slotClipId, pick) }
+				: slot;
+		}),
+	);
 	const record: TemplateApplyRecord = {
 		applyId,
 		templateId: template.id,
@@ -128,7 +138,11 @@ async function fill(
 		status: "ready",
 		notified: false,
 	};
-	const film = await filledFilm(folder, snapshot, record, new Map(), infos);
+	const film = await filledFilm(folder, snapshot, record, {
+		versions: new Map(),
+		facesOf: async ({ clipId }) => (await stored.get(clipId)?.faces) ?? [],
+		infoOf: (clipId) => stored.get(clipId)?.info,
+	});
 	await Promise.all([
 		noteFirstStep(folder, snapshotProjectDocument(film, "template")),
 		saveTemplateApplyRecord(record),

@@ -39,6 +39,21 @@ test.each([
 	expect(shape / picture.height).toBeCloseTo(aspect);
 });
 
+test.each([
+	["no room for more than a head", 1.35],
+	["no room for all of the hair", 1.1],
+])(
+	"a flat place with %s still shows the face and what is above it",
+	(_, room) => {
+		const at = face(0.5, 0.35, 0.3);
+		const aspect = 1 / (room * at.height);
+		const crop = cropForFaces({ width: 1000, height: 1000 }, aspect, [at]);
+		const [, top = 0, , bottom = 0] = crop ?? [];
+		expect(top).toBeLessThanOrEqual(at.y - (room - 1.01) * at.height);
+		expect(bottom).toBeGreaterThanOrEqual(at.y + at.height - 1e-9);
+	},
+);
+
 test("a face that is larger than the place lies in its middle", () => {
 	const [left = 0, , right = 0] =
 		cropForFaces(wide, 9 / 16, [face(0.7, 0.5, 0.5)]) ?? [];

@@ -37,6 +37,7 @@ import {
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
 import { cropForFaces } from "./cropForFaces.ts";
+import { wordsOffFaces } from "./wordsOffFaces.ts";
 
 /** Which media each clip of the film shows, by its number among those of the clip. */
 export type Versions = ReadonlyMap<string, number>;
@@ -44,7 +45,7 @@ export type Versions = ReadonlyMap<string, number>;
 /** Something that was picked, as it lies in a folder of its own. */
 export interface StoredPick extends ClipMedia {
 	folder: string;
-	/** Who is seen in it: known soon, whatever happens. */
+	/** Who is seen in it: it may take a while until that is known. */
 	faces: Promise<readonly FaceArea[]>;
 	/** The same for the same thing, whenever it is picked. */
 	assetId: string;
@@ -133,14 +134,20 @@ export async function storeFixedMedia(
 	await Promise.all(fixed);
 }
 
+/** What is known of the media in a film's clips. */
+interface KnownMedia {
+	versions: Versions;
+	facesOf: (clip: TimelineItem) => Promise<readonly FaceArea[]>;
+	/** Of those that were just measured. */
+	infoOf?: (clipId: string) => VideoInfo | undefined;
+}
+
 /** The template with all that the user has put into it, as a film that shows its media. */
 export async function filledFilm(
 	folder: string,
 	template: TemplateProject,
 	record: Pick<TemplateApplyRecord, "slots" | "textSlots" | "audioSlots">,
-	versions: Versions,
-	/** Of media that were just measured, by their clips. */
-	infos: ReadonlyMap<string, VideoInfo> = new Map(),
+	known: KnownMedia,
 ): Promise<ProjectDocument> {
 	const { slots, textSlots, audioSlots } = record;
 	const film = instantiateTemplate(template, {
@@ -161,12 +168,7 @@ export async function filledFilm(
 		),
 	});
 	const main = film.videoClips.map(async (item) => {
-		const { path, isImage, shown } = await mediaOf(
-			item,
-			folder,
-			versions,
-			infos,
-		);
+		const { path, isImage, shown } = await mediaOf(item, folder, known);
 		return {
 			...item,
 			...shown,
@@ -175,12 +177,7 @@ export async function filledFilm(
 		};
 	});
 	const overlaid = film.videoOverlayClips.map(async (item) => {
-		const { path, isImage, shown } = await mediaOf(
-			item,
-			folder,
-			versions,
-			infos,
-		);
+		const { path, isImage, shown } = await mediaOf(item, folder, known);
 		return {
 			...item,
 			...shown,
@@ -188,19 +185,19 @@ export async function filledFilm(
 			mediaOverlayPath: path,
 		};
 	});
-	return {
+	const shown = {
 		...film,
 		videoClips: await Promise.all(main),
 		videoOverlayClips: await Promise.all(overlaid),
 	};
+	return wordsOffFaces(shown, known.facesOf);
 }
 
 /** What lies in a clip's folder, and how the film shows it. */
 async function mediaOf(
 	{ clipId }: TimelineItem,
 	projectFolder: string,
-	versions: Versions,
-	infos: ReadonlyMap<string, VideoInfo>,
+	{ versions, infoOf }: KnownMedia,
 ) {
 	const version = versions.get(clipId) ?? 0;
 	const path = clipMediaPath(clipId, version, projectFolder);
@@ -208,7 +205,7 @@ async function mediaOf(
 	const folder = clipVersionFolder(clipId, version, projectFolder);
 	const isImage = path !== videoFileOf(folder);
 	const info =
-		infos.get(clipId) ?? (await loadVideoInfo(infoJsonPathIn(folder)));
+		infoOf?.(clipId) ?? (await loadVideoInfo(infoJsonPathIn(folder)));
 	return {
 		path,
 		isImage,

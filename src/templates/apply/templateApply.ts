@@ -1,7 +1,13 @@
+import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
 import {
 	readTemplateProject,
 	type TemplateProject,
 } from "../../../protocol/templates/templateProject.ts";
+import {
+	facesIn,
+	foundSoon,
+	glancePixels,
+} from "../../editor/faces/facesIn.ts";
 import type { EditorSession } from "../../editor/video/session/editorSession.ts";
 import { callOffJob } from "../../jobs/storedJobs.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
@@ -25,7 +31,7 @@ import {
 import { assetFor, filledFilm, storePick } from "./filledFilm.ts";
 import { pickForModel } from "./pickForModel.ts";
 import { recordOfFilm } from "./recordOfFilm.ts";
-import { isFilledByServer } from "./unseenFilms.ts";
+import { statusOf } from "./unseenFilms.ts";
 
 /**
  * A filled template that is open: its places can be filled anew. The film that plays is the
@@ -38,6 +44,8 @@ export class TemplateApply {
 	readonly #changes = new OrderedTaskQueue();
 
 	#aiPlaces: readonly AiPlace[] = [];
+	/** By the paths of media. */
+	readonly #faces = new Map<string, Promise<readonly FaceArea[]>>();
 
 	private constructor(
 		readonly session: EditorSession,
@@ -146,7 +154,11 @@ export class TemplateApply {
 			const place = this.aiPlaceOf(slotClipId);
 			const stored = await storePick(folder, picked, engine);
 			const pick = await pickForModel(place, stored, engine);
-			const pickedAsset = await assetFor(template, slotClipId, pick);
+			const faces = foundSoon(pick.faces);
+			const pickedAsset = await assetFor(template, slotClipId, {
+				...pick,
+				faces,
+			});
 			// The user may have gone on meanwhile.
 			await this.#noteFilm();
 			const slots = this.record.value.slots.map((slot) =>
@@ -158,7 +170,11 @@ export class TemplateApply {
 				projectFolder,
 				template,
 				{ ...this.record.value, slots },
-				this.#versions().set(clipId, version),
+				{
+					versions: this.#versions().set(clipId, version),
+					facesOf: (clip) =>
+						clip.clipId === clipId ? faces : this.#facesOf(clip),
+				},
 			);
 			await session.edit("template", (before) => ({
 				...before,
@@ -169,6 +185,18 @@ export class TemplateApply {
 			if (jobId) await callOffJob(jobId);
 			await this.#note({ slots, aiJobs });
 		});
+	}
+
+	/** Of what has been there before. */
+	#facesOf(clip: TimelineItem): Promise<readonly FaceArea[]> {
+		const path = this.mediaOf(clip);
+		if (!path) return Promise.resolve([]);
+		const { engine } = this.session;
+		const faces =
+			this.#faces.get(path) ??
+			facesIn(engine.compositorPictureAt(path, 0, glancePixels));
+		this.#faces.set(path, faces);
+		return foundSoon(faces);
 	}
 
 	/** Remembers what the server does for a place, so that it is never ordered twice. */
@@ -182,13 +210,10 @@ export class TemplateApply {
 
 	/** The user looks at it: once the server is done with it, they need no further word. */
 	noteSeen(): Promise<void> {
-		return this.#changes.enqueueSerialTask(() =>
-			this.#note(
-				isFilledByServer(this.session.projectFolder)
-					? { status: "processing", notified: false }
-					: { status: "ready", notified: true },
-			),
-		);
+		return this.#changes.enqueueSerialTask(() => {
+			const status = statusOf(this.session.projectFolder);
+			return this.#note({ status, notified: status !== "processing" });
+		});
 	}
 
 	/** From now on it is a film like any other: edits of its own would be lost in a template. */

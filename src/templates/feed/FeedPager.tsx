@@ -11,6 +11,7 @@ import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./FeedPager.module.css";
+import { ListState } from "./ListState.tsx";
 import { TemplatePage } from "./TemplatePage.tsx";
 import { findTemplates, openFeed } from "./templateFeed.ts";
 import { type ListName, openList, withStatus } from "./templateList.ts";
@@ -38,24 +39,23 @@ export default function FeedPager({
 	source = "unknown",
 }: FeedPagerProps) {
 	const layer = useLayer();
-	const [feed] = useState(() => (list ? openList(list) : openFeed(sort)));
-	const { templates, isLoading } = useValue(feed.state);
+	const [feed] = useState(() => (list ? openList(list, tid) : openFeed(sort)));
+	const state = useValue(feed.state);
+	const { templates, isLoading, hasMore, error } = state;
 	const found = withStatus(findTemplates(templates, words), status);
 	const pages = useRef<HTMLDivElement>(null);
 	const [current, setCurrent] = useState<number>();
 	const start = found.findIndex(({ id }) => id === tid);
 	const isOpen = current !== undefined;
+	const isAllThere = !isLoading && (!hasMore || error !== undefined);
 
 	useLogScreen("tpl_feed");
 	// After a reload it may stand on a later page.
 	useLayoutEffect(() => {
 		if (isOpen) return;
 		if (start >= 0) setCurrent(start);
-		else if (isLoading) return;
-		else if (feed.state.value.hasMore && !feed.state.value.error)
-			void feed.loadNext();
-		else setCurrent(0);
-	}, [isOpen, start, isLoading, feed]);
+		else if (!isLoading && !isAllThere) void feed.loadNext();
+	}, [isOpen, start, isLoading, isAllThere, feed]);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: from then on the finger leads
 	useLayoutEffect(() => {
 		const { current: element } = pages;
@@ -99,7 +99,19 @@ export default function FeedPager({
 				</div>
 			) : (
 				<div className={styles.none}>
-					{isOpen ? <Icon name="templatesAppBar" size={48} /> : <Spinner />}
+					{isOpen || isAllThere ? (
+						// Another one in its place would pass for it.
+						<ListState
+							state={state}
+							onRetry={() =>
+								"refresh" in feed ? feed.refresh() : feed.retry()
+							}
+						>
+							<Icon name="templatesAppBar" size={48} />
+						</ListState>
+					) : (
+						<Spinner />
+					)}
 				</div>
 			)}
 			<button

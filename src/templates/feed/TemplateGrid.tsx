@@ -134,10 +134,12 @@ function Card({
 			</span>
 			<span className={styles.title}>
 				<span dir="auto">{name}</span>
-				<span className={styles.likes}>
-					<Icon name="heart" size={14} />
-					{compactCount(likes)}
-				</span>
+				{likes > 0 && (
+					<span className={styles.likes}>
+						<Icon name="heart" size={14} />
+						{compactCount(likes)}
+					</span>
+				)}
 			</span>
 			<Author template={template} />
 		</button>

@@ -56,8 +56,12 @@ export function TemplatePage({ template, isCurrent }: TemplatePageProps) {
 						{appStrings.templateSeconds({
 							count: Math.round(totalDurationSec),
 						})}
-						<Icon name="heart" size={16} />
-						{compactCount(likeCount)}
+						{likeCount > 0 && (
+							<>
+								<Icon name="heart" size={16} />
+								{compactCount(likeCount)}
+							</>
+						)}
 					</p>
 				</div>
 				<div className={styles.marks}>

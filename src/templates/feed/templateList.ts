@@ -2,6 +2,7 @@ import type {
 	TemplateCard,
 	TemplateStatus,
 } from "../../../protocol/templates/templates.ts";
+import { currentAccount } from "../../backend/account/account.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { shippedTemplates } from "../../content/shippedTemplates.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
@@ -65,10 +66,17 @@ async function read(name: ListName): Promise<readonly TemplateCard[]> {
 }
 
 const open = new Map<ListName, TemplateList>();
+// Another account has lists of its own.
+currentAccount.listen(() => open.clear());
 
-/** The list as the user is looking at it: the page that shows it all and single templates share it. */
-export function openList(name: ListName): TemplateList {
-	return open.get(name) ?? newList(name);
+/**
+ * The list as the user is looking at it: the page that shows it all and single templates share
+ * it. One that lacks the template is older than that, and read anew.
+ */
+export function openList(name: ListName, tid: string): TemplateList {
+	const known = open.get(name);
+	const isIn = known?.state.value.templates.some(({ id }) => id === tid);
+	return known && isIn ? known : newList(name);
 }
 
 export function newList(name: ListName): TemplateList {

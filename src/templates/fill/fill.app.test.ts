@@ -80,6 +80,39 @@ test("what models film for a template is seen and paid on the way to the film, w
 	}
 });
 
+test("what could not be made while the app was closed is no success", async () => {
+	const service = await startAiService();
+	const backend = await openTestBackend(address, {
+		aiService: service.settings,
+	});
+	app.backend = backend;
+	try {
+		service.films.isSlow = true;
+		const filmed = { ...place("clip_0", 2), lastAiEditPrompt: "In the snow" };
+		await openTemplate(page, { videoClips: [filmed] });
+		await pick("Choose 1 Clip", "engine/models/fixtures/astronaut.jpg");
+		await page.getByRole("slider", { name: "Position" }).waitFor();
+		await expect.poll(() => service.films.begun).toBe(1);
+		await page.close();
+		service.mood = "refuses";
+		service.films.isSlow = false;
+
+		const next = await phone.newPage();
+		await next.goto(address);
+		const offer = next.getByRole("dialog").filter({
+			has: next.getByRole("heading", { name: "Processing failed" }),
+		});
+		await offer.getByRole("button", { name: "Later" }).tap();
+		await next.reload();
+		await next.getByRole("img", { name: "Processing failed" }).waitFor();
+		expect(await next.getByRole("dialog").count()).toBe(0);
+	} finally {
+		app.backend = undefined;
+		await backend.close();
+		await service.stop();
+	}
+});
+
 test("a photo is filmed anew for a template, once, and whoever comes back meanwhile is told", async () => {
 	const service = await startAiService();
 	const backend = await openTestBackend(address, {

@@ -25,7 +25,7 @@ import type { SentMedia } from "./givenFilm.ts";
 
 export type SavingEngine = Pick<
 	CompositorController,
-	"compositorSaveFilm" | "compositorPictureAt"
+	"compositorSaveFilm" | "compositorPictureAt" | "compositorPictureOf"
 >;
 
 interface Control {
@@ -46,6 +46,18 @@ export async function saveFilm(
 	const files = new ItemFiles(projectFolder);
 	await files.load(film);
 	await engine.compositorSaveFilm(filmOf(film, files), settings, control);
+}
+
+/** What the film shows at a moment. */
+export async function pictureOfFilm(
+	engine: SavingEngine,
+	projectFolder: string,
+	film: ProjectState,
+	atSec: number,
+): Promise<ImageBitmap> {
+	const files = new ItemFiles(projectFolder);
+	await files.load(film);
+	return engine.compositorPictureOf(filmOf(film, files), atSec);
 }
 
 /** What the crop of an item leaves, as fractions of the whole picture. */

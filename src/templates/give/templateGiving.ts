@@ -24,6 +24,7 @@ import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { keepScreenOn } from "../../platform/keepScreenOn.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import type { ProjectState } from "../../project/projectDocument.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { awaitAnswer } from "./awaitedAnswers.ts";
 import {
@@ -34,6 +35,7 @@ import {
 } from "./givenFilm.ts";
 import { previewSettings } from "./previewSettings.ts";
 import {
+	pictureOfFilm,
 	type SavingEngine,
 	saveFilm,
 	saveHeardSound,
@@ -107,7 +109,7 @@ export class TemplateGiving {
 				await this.#makeOnce(each.name, (to) =>
 					this.#make(engine, each, to, { signal, onProgress: step(at + 1) }),
 				);
-			await this.#makeCover(engine, wishes.coverSec);
+			await this.#makeCover(engine, film, wishes.coverSec);
 			await writeLocalFile(
 				this.#folder + projectName,
 				JSON.stringify(template),
@@ -168,10 +170,21 @@ export class TemplateGiving {
 		await writeLocalFile(to, sticker);
 	}
 
-	/** A JPEG, whatever it is called: lists of templates come much sooner then. */
-	async #makeCover(engine: SavingEngine, coverSec: number): Promise<void> {
-		const film = localBase + this.#folder + previewName;
-		const picture = await engine.compositorPictureAt(film, coverSec);
+	/**
+	 * The film as its author has seen it while choosing, with all its words. A JPEG, whatever
+	 * it is called: lists of templates come much sooner then.
+	 */
+	async #makeCover(
+		engine: SavingEngine,
+		film: ProjectState,
+		coverSec: number,
+	): Promise<void> {
+		const picture = await pictureOfFilm(
+			engine,
+			this.session.projectFolder,
+			film,
+			coverSec,
+		);
 		const canvas = new OffscreenCanvas(picture.width, picture.height);
 		canvas.getContext("2d")?.drawImage(picture, 0, 0);
 		picture.close();

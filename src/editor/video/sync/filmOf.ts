@@ -1,4 +1,4 @@
-import type { Film } from "../../../../engine/render/firstPicture.ts";
+import type { Film } from "../../../../engine/render/pictureOfFilm.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 import { buildCompositorStack } from "./buildCompositorStack.ts";

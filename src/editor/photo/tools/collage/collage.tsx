@@ -13,7 +13,7 @@ import { Strip } from "../../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import { amount } from "../../../../ui/valueRange.ts";
 import { cropFormats } from "../../../crop/cropFormats.ts";
-import { facesIn } from "../../../faces/facesIn.ts";
+import { facesIn, foundSoon } from "../../../faces/facesIn.ts";
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
@@ -80,7 +80,7 @@ function CollagePanel() {
 		{ width, height }: Size,
 		picture: Promise<ImageBitmap>,
 	) => {
-		const faces = await facesIn(picture, patienceMs);
+		const faces = await foundSoon(facesIn(picture), patienceMs);
 		const found = { faces, ratio: width / height };
 		setPeople((people) => new Map(people).set(path, found));
 	};

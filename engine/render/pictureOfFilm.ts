@@ -31,17 +31,21 @@ export function projectOf(
 }
 
 /**
- * A film's first picture, by itself, to stand for it: with all that is about to come into
- * it in its place. Fails when the clip that it begins with can't be read.
+ * One picture of a film, by itself, to stand for it: the one at a moment, or the first one
+ * with all that is about to come into it in its place. Fails when a clip in it can't be read.
  */
-export async function firstPicture(
+export async function pictureOfFilm(
 	film: Film,
+	atSec: number | undefined,
 	fallbackFonts: EngineProject["fallbackFonts"],
 	mostPixels: number,
 	files: Pick<EngineFiles, "open" | "contentOf">,
 ): Promise<ImageBitmap> {
 	const project = projectOf(film, fallbackFonts);
-	const plan = atRest(withFirstWords(planFrame(project, 0)));
+	const plan =
+		atSec === undefined
+			? atRest(withFirstWords(planFrame(project, 0)))
+			: withFirstWords(planFrame(project, atSec));
 	const { width, height } = film.canvas;
 	const scale = Math.min(1, Math.sqrt(mostPixels / (width * height)));
 	const canvas = new OffscreenCanvas(
@@ -52,7 +56,7 @@ export async function firstPicture(
 	const pictures = await pool.pictures(plan.pictures);
 	try {
 		if (plan.clips.some(({ clipId }) => !pictures.has(clipId)))
-			throw new Error("The film's first clip can't be read.");
+			throw new Error("A clip of the film can't be read.");
 		const renderer = new Renderer(canvas, files.open, () => {});
 		try {
 			return await renderer.drawAlone(plan, pictures);

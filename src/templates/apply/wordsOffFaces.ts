@@ -1,0 +1,148 @@
+import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
+import { itemValueAt } from "../../editor/video/timeline/keyframes/valuesAtPlayhead.ts";
+import type { ProjectDocument } from "../../project/projectDocument.ts";
+import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
+
+type Faces = readonly FaceArea[];
+
+/** Of a text's box, what its words cover. */
+const wordsHigh = 0.6;
+const wordsWide = 0.9;
+/** Words keep so far off the upper and the lower end of the canvas. */
+const edge = 0.05;
+const step = 0.01;
+
+/**
+ * Moves a template's words up or down where they would lie on somebody's face, as little as it
+ * takes or to the opposite end, and not onto anything else that lies over the film.
+ */
+export async function wordsOffFaces(
+	film: ProjectDocument,
+	facesOf: (item: TimelineItem) => Promise<Faces>,
+): Promise<ProjectDocument> {
+	const isWords = ({ lottieAssetPath, keyframes }: TimelineItem) =>
+		lottieAssetPath && !keyframes.posY;
+	const clips = [...film.videoClips, ...film.videoOverlayClips];
+	const underWords = clips.filter((clip) =>
+		film.textClips.some((text) => isWords(text) && meet(text, clip)),
+	);
+	const faces = new Map(
+		await Promise.all(
+			underWords.map(async (clip) => [clip, await facesOf(clip)] as const),
+		),
+	);
+	const placed = [...film.textClips];
+	for (const [at, text] of placed.entries()) {
+		if (!isWords(text)) continue;
+		const others = [...placed, ...film.videoOverlayClips]
+			.filter((other) => other !== text && meet(text, other))
+			.map((other) => (isWords(other) ? wordsOf(other) : other.box))
+			.map(({ posX: x, posY: y, sizeW: width, sizeH: height }) => ({
+				...{ x, y, width, height },
+			}));
+		const heads = [...faces].flatMap(([clip, faces]) =>
+			meet(text, clip) ? facesSeen(clip, faces, text) : [],
+		);
+		if (heads.length) placed[at] = moved(text, heads, others);
+	}
+	return { ...film, textClips: placed };
+}
+
+/** Whether both are seen at once, for longer than it takes to pass from one to the other. */
+function meet(one: TimelineItem, two: TimelineItem): boolean {
+	const from = Math.max(one.startSec, two.startSec);
+	return Math.min(itemEndSec(one), itemEndSec(two)) - from > 0.3;
+}
+
+function wordsOf({ box }: TimelineItem) {
+	const sizeW = box.sizeW * wordsWide;
+	const sizeH = box.sizeH * wordsHigh;
+	return {
+		...{ sizeW, sizeH },
+		posX: box.posX + (box.sizeW - sizeW) / 2,
+		posY: box.posY + (box.sizeH - sizeH) / 2,
+	};
+}
+
+/** Where on the canvas a clip shows its faces, as the words come and as they go. */
+function facesSeen(
+	clip: TimelineItem,
+	faces: Faces,
+	words: TimelineItem,
+): Faces {
+	const { cropLeft, cropTop, cropRight, cropBottom, mirrored } =
+		clip.canvasTransform;
+	const moments = [
+		Math.max(clip.startSec, words.startSec),
+		Math.min(itemEndSec(clip), itemEndSec(words)),
+	];
+	return moments.flatMap((timeSec) => {
+		const at = (property: string) => itemValueAt(clip, property, timeSec) ?? 0;
+		const scale = at("canvasScale");
+		const frame =
+			clip.isVideoOverlay === undefined
+				? {
+						x: 0.5 + at("canvasPosX") - scale / 2,
+						y: 0.5 + at("canvasPosY") - scale / 2,
+						width: scale,
+						height: scale,
+					}
+				: {
+						...{ x: clip.box.posX, y: clip.box.posY },
+						...{ width: clip.box.sizeW, height: clip.box.sizeH },
+					};
+		return faces.map((face) => {
+			const width = face.width / (cropRight - cropLeft);
+			const left = (face.x - cropLeft) / (cropRight - cropLeft);
+			return {
+				x: frame.x + frame.width * (mirrored ? 1 - left - width : left),
+				y:
+					frame.y +
+					(frame.height * (face.y - cropTop)) / (cropBottom - cropTop),
+				width: frame.width * width,
+				height: (frame.height * face.height) / (cropBottom - cropTop),
+			};
+		});
+	});
+}
+
+function moved(text: TimelineItem, faces: Faces, others: Faces): TimelineItem {
+	const { posX: x, posY, sizeW: width, sizeH: height } = wordsOf(text);
+	const opposite = 1 - posY - height;
+	const costAt = (y: number) => {
+		const words = { x, y, width, height };
+		const covered = (areas: Faces) =>
+			areas.reduce((sum, area) => sum + shareOn(words, area), 0);
+		// Where a face fills the picture, hair and chin are covered before eyes and mouth.
+		return (
+			covered(faces.map(withHair)) +
+			4 * covered(faces) +
+			3 * covered(others) +
+			0.2 * Math.min(Math.abs(y - posY), 0.05 + Math.abs(y - opposite))
+		);
+	};
+	let best = posY;
+	let least = costAt(posY);
+	for (let y = edge; y <= 1 - edge - height; y += step) {
+		const cost = costAt(y);
+		if (cost < least) [best, least] = [y, cost];
+	}
+	const { box } = text;
+	return { ...text, box: { ...box, posY: box.posY + best - posY } };
+}
+
+const withHair = ({ x, y, width, height }: FaceArea): FaceArea => ({
+	x: x - 0.15 * width,
+	y: y - 0.4 * height,
+	width: 1.3 * width,
+	height: 1.55 * height,
+});
+
+/** Which part of one area lies on another. */
+function shareOn(one: FaceArea, two: FaceArea): number {
+	const wide =
+		Math.min(one.x + one.width, two.x + two.width) - Math.max(one.x, two.x);
+	const high =
+		Math.min(one.y + one.height, two.y + two.height) - Math.max(one.y, two.y);
+	return wide > 0 && high > 0 ? (wide * high) / (one.width * one.height) : 0;
+}
