@@ -205,9 +205,11 @@ function cutPhoto(folder, name, [width, height]) {
 /** The list of them, like those of all that can be chosen. */
 function writeCatalog() {
 	const data = {};
+	const earlier = {};
 	for (const script of templates) {
 		const { canvasWidth, canvasHeight, totalDurationSec } = modelOf(script);
-		data[`${folderOf(script)}/preview.mp4`] = {
+		const list = script.isRetired ? earlier : data;
+		list[`${folderOf(script)}/preview.mp4`] = {
 			name: { en: script.name },
 			attachments: [`${folderOf(script)}/template.json`],
 			aspectRatio: canvasWidth / canvasHeight,
@@ -217,6 +219,7 @@ function writeCatalog() {
 	const catalog = {
 		updatedAt: "2026-12-31T00:00:00Z",
 		All: { metadata: {}, data },
+		Earlier: { metadata: {}, data: earlier },
 	};
 	writeFileSync(
 		join(shipped, "assets/templates/config.json"),

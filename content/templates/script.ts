@@ -62,6 +62,8 @@ export interface TemplateScript {
 	/** Never changes: likes belong to it. */
 	id: string;
 	name: string;
+	/** No longer offered; it stays for those who have kept it. */
+	isRetired?: true;
 	/** A song of `content/music/songs`, and the bar with which the film begins. */
 	song: readonly [id: string, bar: number];
 	format?: keyof typeof formats;

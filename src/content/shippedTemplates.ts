@@ -3,15 +3,20 @@ import type { TemplateCard } from "../../protocol/templates/templates.ts";
 import { appName } from "../l10n/appName.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 import { itemName } from "./catalog/catalogItem.ts";
-import { readCatalog } from "./catalog/readCatalog.ts";
+import { pickSections, readCatalog } from "./catalog/readCatalog.ts";
 
 const catalogPath = "assets/templates/config.json";
 
 /** The templates that come with the app, in their order; none when their list can't be read. */
-export async function shippedTemplates(): Promise<TemplateCard[]> {
+export const shippedTemplates = () => readTemplates(["All"]);
+
+/** With those that are no longer offered: people have kept them. */
+export const everShippedTemplates = () => readTemplates();
+
+async function readTemplates(names?: string[]): Promise<TemplateCard[]> {
 	try {
 		const { sections } = await readCatalog(catalogPath);
-		return sections
+		return pickSections(sections, names)
 			.flatMap(({ items }) => items)
 			.map((item) => {
 				const { filePath, metadata } = item;

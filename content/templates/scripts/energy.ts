@@ -123,18 +123,12 @@ export const energy: readonly TemplateScript[] = [
 		format: "portrait",
 		shots: ["cat 16 in"],
 		words: [
-			{ say: "MOOD", look: "vogue2", beats: [0.3, 16], at: [0.5, 0.13, 0.96] },
-			{
-				say: "Issue 1",
-				look: "spaced2",
-				beats: [2, 16],
-				at: [0.5, 0.27, 0.5],
-			},
+			{ say: "Mood", look: "ribbon", beats: [0.3, 16], at: [0.3, 0.13, 0.8] },
 			{
 				say: "woke up like this",
-				look: "whisper2",
+				look: "caption",
 				beats: [4, 16],
-				at: [0.5, 0.84, 0.66],
+				at: [0.5, 0.86, 0.7],
 			},
 		],
 		filters: [{ name: "velvet", percent: 55 }],

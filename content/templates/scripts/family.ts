@@ -129,6 +129,7 @@ export const family: readonly TemplateScript[] = [
 	{
 		id: "bfbb3c8a-540b-4f7f-afaf-379805db8d51",
 		name: "Hello, Little One",
+		isRetired: true,
 		song: ["night_light", 4],
 		shots: [
 			"dogsClose 6 in blur",

@@ -133,6 +133,7 @@ export const party: readonly TemplateScript[] = [
 	{
 		id: "5ee45d6c-0c67-4924-b0fd-b0703f27f88e",
 		name: "You’re Invited",
+		isRetired: true,
 		song: ["brass_parade2", 1],
 		format: "portrait",
 		shots: ["citrus 4 in", "pencils 2 punch", "balloon 2 punch", "beach 8 out"],

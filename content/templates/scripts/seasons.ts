@@ -68,6 +68,7 @@ export const seasons: readonly TemplateScript[] = [
 	{
 		id: "1987b33b-18c6-48b8-89fc-207f3e6586d0",
 		name: "Falling Leaves",
+		isRetired: true,
 		song: ["long_road_home", 4],
 		shots: [
 			"autumn 4 left crossfade",

@@ -5,26 +5,24 @@ import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 
 type Faces = readonly FaceArea[];
 
-/** Of a text's box, what its words cover. */
+/** Of its box, what a text covers. */
 const wordsHigh = 0.6;
 const wordsWide = 0.9;
-/** Words keep so far off the upper and the lower end of the canvas. */
+/** They keep so far off the upper and the lower end of the canvas. */
 const edge = 0.05;
 const step = 0.01;
 
 /**
- * Moves a template's words up or down where they would lie on somebody's face, as little as it
- * takes or to the opposite end, and not onto anything else that lies over the film.
+ * Moves a template's words and stickers up or down where they would lie on somebody's face, as
+ * little as it takes or to the opposite end, and not onto anything else that lies over the film.
  */
 export async function wordsOffFaces(
 	film: ProjectDocument,
 	facesOf: (item: TimelineItem) => Promise<Faces>,
 ): Promise<ProjectDocument> {
-	const isWords = ({ lottieAssetPath, keyframes }: TimelineItem) =>
-		lottieAssetPath && !keyframes.posY;
 	const clips = [...film.videoClips, ...film.videoOverlayClips];
 	const underWords = clips.filter((clip) =>
-		film.textClips.some((text) => isWords(text) && meet(text, clip)),
+		film.textClips.some((text) => meet(text, clip)),
 	);
 	const faces = new Map(
 		await Promise.all(
@@ -33,13 +31,10 @@ export async function wordsOffFaces(
 	);
 	const placed = [...film.textClips];
 	for (const [at, text] of placed.entries()) {
-		if (!isWords(text)) continue;
+		if (text.keyframes.posY?.length) continue;
 		const others = [...placed, ...film.videoOverlayClips]
 			.filter((other) => other !== text && meet(text, other))
-			.map((other) => (isWords(other) ? wordsOf(other) : other.box))
-			.map(({ posX: x, posY: y, sizeW: width, sizeH: height }) => ({
-				...{ x, y, width, height },
-			}));
+			.map(coveredBy);
 		const heads = [...faces].flatMap(([clip, faces]) =>
 			meet(text, clip) ? facesSeen(clip, faces, text) : [],
 		);
@@ -54,13 +49,14 @@ function meet(one: TimelineItem, two: TimelineItem): boolean {
 	return Math.min(itemEndSec(one), itemEndSec(two)) - from > 0.3;
 }
 
-function wordsOf({ box }: TimelineItem) {
-	const sizeW = box.sizeW * wordsWide;
-	const sizeH = box.sizeH * wordsHigh;
+function coveredBy({ box, lottieAssetPath }: TimelineItem): FaceArea {
+	const width = box.sizeW * (lottieAssetPath ? wordsWide : 1);
+	const height = box.sizeH * (lottieAssetPath ? wordsHigh : 1);
 	return {
-		...{ sizeW, sizeH },
-		posX: box.posX + (box.sizeW - sizeW) / 2,
-		posY: box.posY + (box.sizeH - sizeH) / 2,
+		x: box.posX + (box.sizeW - width) / 2,
+		y: box.posY + (box.sizeH - height) / 2,
+		width,
+		height,
 	};
 }
 
@@ -107,10 +103,10 @@ function facesSeen(
 }
 
 function moved(text: TimelineItem, faces: Faces, others: Faces): TimelineItem {
-	const { posX: x, posY, sizeW: width, sizeH: height } = wordsOf(text);
-	const opposite = 1 - posY - height;
+	const before = coveredBy(text);
+	const opposite = 1 - before.y - before.height;
 	const costAt = (y: number) => {
-		const words = { x, y, width, height };
+		const words = { ...before, y };
 		const covered = (areas: Faces) =>
 			areas.reduce((sum, area) => sum + shareOn(words, area), 0);
 		// Where a face fills the picture, hair and chin are covered before eyes and mouth.
@@ -118,17 +114,17 @@ function moved(text: TimelineItem, faces: Faces, others: Faces): TimelineItem {
 			covered(faces.map(withHair)) +
 			4 * covered(faces) +
 			3 * covered(others) +
-			0.2 * Math.min(Math.abs(y - posY), 0.05 + Math.abs(y - opposite))
+			0.2 * Math.min(Math.abs(y - before.y), 0.05 + Math.abs(y - opposite))
 		);
 	};
-	let best = posY;
-	let least = costAt(posY);
-	for (let y = edge; y <= 1 - edge - height; y += step) {
+	let best = before.y;
+	let least = costAt(best);
+	for (let y = edge; y <= 1 - edge - before.height; y += step) {
 		const cost = costAt(y);
 		if (cost < least) [best, least] = [y, cost];
 	}
 	const { box } = text;
-	return { ...text, box: { ...box, posY: box.posY + best - posY } };
+	return { ...text, box: { ...box, posY: box.posY + best - before.y } };
 }
 
 const withHair = ({ x, y, width, height }: FaceArea): FaceArea => ({

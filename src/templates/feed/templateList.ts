@@ -4,7 +4,7 @@ import type {
 } from "../../../protocol/templates/templates.ts";
 import { currentAccount } from "../../backend/account/account.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
-import { shippedTemplates } from "../../content/shippedTemplates.ts";
+import { everShippedTemplates } from "../../content/shippedTemplates.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { FeedState } from "./templateFeed.ts";
 import { fetchMarks, noteMarks } from "./templateMarks.ts";
@@ -55,7 +55,7 @@ async function read(name: ListName): Promise<readonly TemplateCard[]> {
 	noteMarks(templates);
 	if (list === "given") return templates;
 	// The server does not know those that come with the app.
-	const shipped = (await shippedTemplates()).filter(({ id }) =>
+	const shipped = (await everShippedTemplates()).filter(({ id }) =>
 		ids.includes(id),
 	);
 	await fetchMarks(shipped.map(({ id }) => id));

@@ -6,7 +6,7 @@ import {
 	isManifestAsset,
 } from "../../backend/storage/assetIndex.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
-import { shippedTemplates } from "../../content/shippedTemplates.ts";
+import { everShippedTemplates } from "../../content/shippedTemplates.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 
@@ -26,7 +26,7 @@ async function readShipped(tid: string): Promise<TemplateModel | undefined> {
 	const path = shippedTemplate(tid);
 	if (!isManifestAsset(path)) return undefined;
 	const template = JSON.parse(await (await openStorageFile(path)).text());
-	const listed = (await shippedTemplates()).find(({ id }) => id === tid);
+	const listed = (await everShippedTemplates()).find(({ id }) => id === tid);
 	return { ...template, name: listed?.name ?? template.name };
 }
 
