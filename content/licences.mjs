@@ -41,9 +41,11 @@ const fontList = Object.entries(fonts).map(
 );
 const apache = readFileSync(`${import.meta.dirname}/Apache-2.0.txt`, "utf8");
 
-const photographs = [...Object.values(photos), ...Object.values(templatePhotos)]
+const credits = [...Object.values(photos), ...Object.values(templatePhotos)]
 	.filter(({ author }) => author)
 	.map(({ title, author, licence }) => `“${title}” by ${author}: ${licence}`);
+// Several parts of one photo may be shown.
+const photographs = [...new Set(credits)];
 
 writeFileSync(
 	`${import.meta.dirname}/shipped/licences.txt`,

@@ -15,6 +15,13 @@ export const debianPackages = [
 
 const avatar = (name, ...at) => ({ file: `${avatars}/${name}.png`, at });
 
+const wine = {
+	file: "usr/share/backgrounds/Wine_by_Jakkub_Mede.jpg",
+	title: "Wine",
+	author: "Jakub Mede",
+	licence: "https://creativecommons.org/licenses/by/4.0/",
+};
+
 /**
  * The photos of the previews of templates: their files in Debian's packages and, where it
  * isn't the middle, what to look at, as fractions of them, and how closely. All are in the
@@ -61,13 +68,8 @@ export const photos = {
 		licence: "https://creativecommons.org/licenses/by/2.0/",
 	},
 	launch: { file: `${python}/skimage/data/rocket.jpg`, at: [0.49, 0.5, 1] },
-	lounge: {
-		file: "usr/share/backgrounds/Wine_by_Jakkub_Mede.jpg",
-		at: [],
-		title: "Wine",
-		author: "Jakub Mede",
-		licence: "https://creativecommons.org/licenses/by/4.0/",
-	},
+	lounge: { ...wine, at: [] },
+	toast: { ...wine, at: [0.47, 0.26, 2.78] },
 	meadow: { file: wallpaper(wallpapers.dandelion), at: [0.72, 0.6, 1.3] },
 	summit: { file: wallpaper(wallpapers.peaks), at: [0.5, 0.3, 1.8] },
 	riverside: { file: `${puzzles}/cincinnati-bridge.jpg`, at: [0.85, 0.6, 1.2] },

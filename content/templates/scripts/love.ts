@@ -78,7 +78,7 @@ export const love: readonly TemplateScript[] = [
 			"dahlia 9 in blur",
 			"dandelion 3 left blur",
 			"sunset 6 out blur",
-			"lounge 3 up blur",
+			"toast 3 up blur",
 			"petals 6 out",
 		],
 		words: [

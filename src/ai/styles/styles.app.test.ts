@@ -59,7 +59,7 @@ test("what a model films comes also to a closed app, and only where there is one
 	const next = await phone.newPage();
 	await next.goto(address);
 	await next.getByText("Your request is done!").waitFor();
-	await next.getByRole("button", { name: /00:03/ }).tap();
+	await next.getByRole("button", { name: "Show Project" }).tap();
 	await next.getByRole("button", { name: "Save" }).waitFor();
 	await next.getByRole("button", { name: "Snow", pressed: true }).waitFor();
 	await backend.close();
