@@ -1,4 +1,5 @@
 import type { Picture } from "../media/media.ts";
+import { evenSide } from "../protocol/evenSide.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { FramePlan } from "../render/framePlan.ts";
 import { type Size, wholePicture } from "../render/placement.ts";
@@ -24,7 +25,7 @@ export class BackdropEngine {
 	async replaceWall(picture: ImageBitmap): Promise<ImageBitmap> {
 		const { renderer, backdrop } = this;
 		if (!backdrop) return picture;
-		const even = (side: number) => Math.max(2, side - (side % 2));
+		const even = (side: number) => evenSide(side, Math.floor);
 		const size = { width: even(picture.width), height: even(picture.height) };
 		renderer.setSize(size.width, size.height);
 		const pictures = new Map([

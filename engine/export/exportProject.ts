@@ -1,8 +1,8 @@
 import { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
+import { type EncodingSettings, videoFormat } from "./encodingSettings.ts";
 import { ExportError } from "./exportError.ts";
-import { type ExportSettings, videoFormat } from "./exportSettings.ts";
 import { MovieFile } from "./movieFile.ts";
 import { PictureExport } from "./pictureExport.ts";
 import { hasSound, SoundExport } from "./soundExport.ts";
@@ -15,7 +15,7 @@ const defaultAudioBitrate = 128_000;
  */
 export async function exportProject(
 	project: EngineProject,
-	settings: ExportSettings,
+	settings: EncodingSettings,
 	files: EngineFiles,
 	progress: (fraction: number) => void,
 	signal: AbortSignal,
@@ -37,7 +37,7 @@ export async function exportProject(
 
 interface ExportJob {
 	project: EngineProject;
-	settings: ExportSettings;
+	settings: EncodingSettings;
 	files: EngineFiles;
 	progress: (fraction: number) => void;
 	signal: AbortSignal;

@@ -9,7 +9,7 @@ import {
 import { soundRate } from "../audio/soundReader.ts";
 import { openWritable } from "../files/openWritable.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
-import type { VideoFormat } from "./exportSettings.ts";
+import type { VideoFormat } from "./encodingSettings.ts";
 import type { EncodedPicture } from "./frameEncoder.ts";
 import { type EncodedSound, packetFrames } from "./soundExport.ts";
 

@@ -6,8 +6,8 @@ import { type FramePlan, planFrame } from "../render/framePlan.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import { LookError } from "../render/lookError.ts";
 import type { Renderer } from "../render/renderer.ts";
+import type { VideoFormat } from "./encodingSettings.ts";
 import { ExportError } from "./exportError.ts";
-import type { VideoFormat } from "./exportSettings.ts";
 import { type EncodedPicture, FrameEncoder } from "./frameEncoder.ts";
 import { untouchedPicture, withBlurredFaces } from "./untouchedPicture.ts";
 

@@ -1,6 +1,6 @@
 import type { EngineProject } from "../project/engineProject.ts";
 import { insideWorker } from "../worker/insideWorker.ts";
-import type { VideoFormat } from "./exportSettings.ts";
+import type { VideoFormat } from "./encodingSettings.ts";
 import type { EncodedPicture } from "./frameEncoder.ts";
 import { PictureEncoder } from "./pictureEncoder.ts";
 

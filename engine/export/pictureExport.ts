@@ -3,7 +3,7 @@ import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import { EngineWorker } from "../worker/engineWorker.ts";
-import type { VideoFormat } from "./exportSettings.ts";
+import type { VideoFormat } from "./encodingSettings.ts";
 import type { EncodedPicture } from "./frameEncoder.ts";
 import type { EncodingHost, EncodingWorker } from "./pictureEncoderWorker.ts";
 import { stretchStarts } from "./stretches.ts";

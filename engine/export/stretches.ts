@@ -5,7 +5,7 @@ import {
 	playedSecondsOf,
 	sourceOffsetAt,
 } from "../render/timeMap.ts";
-import type { VideoFormat } from "./exportSettings.ts";
+import type { VideoFormat } from "./encodingSettings.ts";
 
 /** Finished stretches wait in memory for their turn, so they stay short … */
 const longestSec = 4;

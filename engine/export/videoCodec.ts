@@ -1,5 +1,5 @@
+import type { VideoFormat } from "./encodingSettings.ts";
 import { ExportError } from "./exportError.ts";
-import type { VideoFormat } from "./exportSettings.ts";
 
 /** Of each H.264 level: its number, and the most blocks of 16 × 16 pixels and bits. */
 const levels = [

@@ -1,3 +1,4 @@
+import { evenSide } from "../protocol/evenSide.ts";
 import { type Size, sizeWithin } from "../render/placement.ts";
 
 // What the film of a photo is like, wherever it is made.
@@ -12,9 +13,7 @@ const longestSide = { photo: 1600, film: 1280 };
 export const photoSizeOf = (photo: Size) => evenSize(photo, longestSide.photo);
 export const filmSizeOf = (photo: Size) => evenSize(photo, longestSide.film);
 
-/** Films store colours for two pixels each way. */
 function evenSize(picture: Size, longest: number): Size {
 	const { width, height } = sizeWithin(picture, longest);
-	const even = (side: number) => Math.max(2, 2 * Math.round(side / 2));
-	return { width: even(width), height: even(height) };
+	return { width: evenSide(width), height: evenSide(height) };
 }

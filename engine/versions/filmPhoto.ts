@@ -6,13 +6,12 @@ import {
 	StreamTarget,
 } from "mediabunny";
 import { openWritable } from "../files/openWritable.ts";
+import { evenSide } from "../protocol/evenSide.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 
 /** Films are seldom larger. */
 const mostPixels = 1920 * 1080;
 const fps = 30;
-
-const even = (side: number) => Math.max(2, Math.round(side / 2) * 2);
 
 /** Writes a film that shows nothing but a photo, which is used up. */
 export async function filmPhoto(
@@ -23,7 +22,10 @@ export async function filmPhoto(
 ): Promise<void> {
 	const { width, height } = photo;
 	const scale = Math.min(1, Math.sqrt(mostPixels / (width * height)));
-	const canvas = new OffscreenCanvas(even(width * scale), even(height * scale));
+	const canvas = new OffscreenCanvas(
+		evenSide(width * scale),
+		evenSide(height * scale),
+	);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	context.imageSmoothingQuality = "high";
 	context.drawImage(photo, 0, 0, canvas.width, canvas.height);

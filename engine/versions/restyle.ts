@@ -1,5 +1,6 @@
 import { VideoSample } from "mediabunny";
 import type { Picture } from "../media/media.ts";
+import { evenSide } from "../protocol/evenSide.ts";
 import type { FramePlan } from "../render/framePlan.ts";
 import { type Size, wholePicture } from "../render/placement.ts";
 import { Renderer } from "../render/renderer.ts";
@@ -9,7 +10,7 @@ const key = "film";
 /** Hardly any picture is shown for longer. */
 const lateSec = 0.5;
 
-const even = (side: number) => side + (side % 2);
+const even = (side: number) => evenSide(side, Math.ceil);
 
 const inPlace = {
 	positionX: 0,

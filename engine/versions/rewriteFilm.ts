@@ -13,6 +13,7 @@ import {
 import { provideAacEncoder } from "../export/aacEncoder.ts";
 import { openWritable } from "../files/openWritable.ts";
 import { assumeColors, formats } from "../media/openTracks.ts";
+import { evenSide } from "../protocol/evenSide.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 
 interface Changes extends Pick<ConversionOptions, "audio"> {
@@ -119,6 +120,9 @@ async function encodableSize(track: InputVideoTrack) {
 	const width = await track.getDisplayWidth();
 	const height = await track.getDisplayHeight();
 	if (width % 2 === 0 && height % 2 === 0) return {};
-	const even = (side: number) => Math.max(2, Math.round(side / 2) * 2);
-	return { width: even(width), height: even(height), fit: "fill" } as const;
+	return {
+		width: evenSide(width),
+		height: evenSide(height),
+		fit: "fill",
+	} as const;
 }

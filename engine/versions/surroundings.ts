@@ -1,3 +1,4 @@
+import { evenSide } from "../protocol/evenSide.ts";
 import type { Size } from "../render/placement.ts";
 
 /** What lies around a film or a photo, as somebody has painted it: see-through where that is seen. */
@@ -10,8 +11,6 @@ export interface Surroundings {
 /** More than most films are saved with; only larger ones keep theirs. */
 const filmPixels = 2560 * 1440;
 
-const even = (side: number) => Math.max(2, Math.round(side / 2) * 2);
-
 /** How large a picture is with its surroundings; encoders take even sides only. */
 export function sizeWithin(
 	{ width, height }: Size,
@@ -22,8 +21,8 @@ export function sizeWithin(
 	const most = Math.max(mostPixels, width * height);
 	const scale = Math.min(1, Math.sqrt(most / all));
 	return {
-		width: even(width * area.width * scale),
-		height: even(height * area.height * scale),
+		width: evenSide(width * area.width * scale),
+		height: evenSide(height * area.height * scale),
 	};
 }
 

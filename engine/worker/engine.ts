@@ -1,6 +1,6 @@
 import { SoundMixer } from "../audio/soundMixer.ts";
+import type { EncodingSettings } from "../export/encodingSettings.ts";
 import { exportProject } from "../export/exportProject.ts";
-import type { ExportSettings } from "../export/exportSettings.ts";
 import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
 import { openMedia } from "../media/openMedia.ts";
@@ -241,7 +241,7 @@ export class Engine {
 	/** Saves any film, beside what is open; rejects with the reason unless all of it is there. */
 	saveFilm(
 		film: Film,
-		settings: ExportSettings,
+		settings: EncodingSettings,
 		onProgress: (fraction: number) => void,
 		signal: AbortSignal,
 	): Promise<void> {
@@ -250,7 +250,7 @@ export class Engine {
 	}
 
 	/** Saves the project as one film; rejects with the reason unless all of it is there. */
-	async startExport(settings: ExportSettings): Promise<EngineStatus> {
+	async startExport(settings: EncodingSettings): Promise<EngineStatus> {
 		this.cancelExport();
 		this.#player.pause();
 		const exporting = new AbortController();

@@ -1,4 +1,4 @@
-import type { ExportSettings } from "../../engine/export/exportSettings.ts";
+import type { EncodingSettings } from "../../engine/export/encodingSettings.ts";
 import type { FaceBlur } from "../../engine/project/engineProject.ts";
 import type { ShownProject } from "../../engine/project/shownProject.ts";
 import { changeStack } from "../../engine/project/stackMutation.ts";
@@ -322,7 +322,7 @@ export class CompositorController {
 	 * so long, it begins anew and more carefully.
 	 */
 	async startCompositorExport(
-		settings: ExportSettings,
+		settings: EncodingSettings,
 		patienceSec = 60,
 	): Promise<void> {
 		this.requireCompositor();
@@ -342,7 +342,7 @@ export class CompositorController {
 	/** Saves any film, as it is edited, beside what is open; rejects unless all of it is there. */
 	async compositorSaveFilm(
 		film: Film,
-		settings: ExportSettings,
+		settings: EncodingSettings,
 		{
 			signal,
 			onProgress,
@@ -354,14 +354,14 @@ export class CompositorController {
 	}
 
 	async #save(
-		settings: ExportSettings,
+		settings: EncodingSettings,
 		patienceSec: number,
 		save: (
 			engine: Remote<Engine>,
-			settings: ExportSettings,
+			settings: EncodingSettings,
 		) => Promise<unknown>,
 	): Promise<void> {
-		const attempt = (patienceSec: number, settings: ExportSettings) =>
+		const attempt = (patienceSec: number, settings: EncodingSettings) =>
 			this.#worker.watch(patienceSec, (engine) => save(engine, settings));
 		await attempt(patienceSec, settings).catch((error) => {
 			// Another try would end in the same way.

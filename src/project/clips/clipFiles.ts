@@ -6,6 +6,7 @@ import {
 } from "../../platform/files/localFolders.ts";
 import { listLostFiles } from "../../platform/files/lostFiles.ts";
 import { currentProjectFolder } from "../folders/currentProjectFolder.ts";
+import { hasUnreadableHistory } from "../history/unreadableHistory.ts";
 import { type Tracks, trackNames } from "../projectDocument.ts";
 
 function openProject(): string {
@@ -70,8 +71,7 @@ export async function deleteUnusedClipVersions(
 	projectFolder: string,
 	steps: readonly Tracks[],
 ): Promise<void> {
-	const stored = listLocalFiles(`${projectFolder}proc/`);
-	if (stored.some((path) => path.includes("project_state.unreadable-"))) return;
+	if (hasUnreadableHistory(projectFolder)) return;
 	const clips = clipsFolder(projectFolder);
 	const used = new Set([clipVersionFolder("clip_0", 0, projectFolder)]);
 	const keep = (path = "") => {

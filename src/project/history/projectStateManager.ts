@@ -31,6 +31,7 @@ import {
 	decodeProjectHistory,
 	encodeProjectHistory,
 } from "./projectHistoryFile.ts";
+import { unreadableCopyOf } from "./unreadableHistory.ts";
 
 const frameMs = 17;
 
@@ -282,7 +283,7 @@ export class ProjectStateManager extends Notifier {
 
 	/** The next save would replace the file, and with it all that may be rescued. */
 	async #keepUnreadable(): Promise<void> {
-		const copy = this.#path.replace(".json", `.unreadable-${Date.now()}.json`);
+		const copy = unreadableCopyOf(this.#path);
 		try {
 			await copyLocalFile(this.#path, copy);
 			this.unreadableCopy = copy;

@@ -1,4 +1,4 @@
-import type { ExportSettings } from "../../../engine/export/exportSettings.ts";
+import type { EncodingSettings } from "../../../engine/export/encodingSettings.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
 
 const shorterSide = 360;
@@ -8,7 +8,7 @@ const usualAspect = 0.5625;
 export function previewSettings(
 	{ canvasWidth, canvasHeight, isMuted }: ProjectState,
 	outputPath: string,
-): ExportSettings {
+): EncodingSettings {
 	const aspect =
 		canvasWidth && canvasHeight ? canvasWidth / canvasHeight : usualAspect;
 	const even = (side: number) => 2 * Math.ceil(Math.round(side) / 2);

@@ -1,3 +1,4 @@
+import { evenSide } from "../../../../engine/protocol/evenSide.ts";
 import {
 	fitToPixelBudget,
 	processingPixelBudget,
@@ -18,10 +19,9 @@ export function restoredState(stored: ProjectState): ProjectState {
 		{ width: first.sourceWidth, height: first.sourceHeight },
 		processingPixelBudget(),
 	);
-	const even = (side: number) => 2 * Math.floor(side / 2);
 	return {
 		...project,
-		canvasWidth: even(canvas.width),
-		canvasHeight: even(canvas.height),
+		canvasWidth: evenSide(canvas.width, Math.floor),
+		canvasHeight: evenSide(canvas.height, Math.floor),
 	};
 }

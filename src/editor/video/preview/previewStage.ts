@@ -31,7 +31,7 @@ import {
 import type { GuideLine } from "./overlaySnapping.ts";
 
 /** What is selected and to be seen: a clip of the main track, or something over it. */
-export interface Selection {
+export interface SelectedItem {
 	kind: "overlay" | "clip";
 	item: TimelineItem;
 }
@@ -128,7 +128,7 @@ export class PreviewStage {
 	}
 
 	/** What is selected, if the picture shows it now. */
-	get selection(): Selection | undefined {
+	get selection(): SelectedItem | undefined {
 		const { selectedId, playback } = this.session;
 		const id = selectedId.value;
 		if (id === undefined) return undefined;
@@ -291,7 +291,7 @@ export class PreviewStage {
 		if (kind === "overlay") placeHandles(handles, place, this, this.#surface);
 	}
 
-	#selectedPlace({ kind, item }: Selection): Place {
+	#selectedPlace({ kind, item }: SelectedItem): Place {
 		if (kind === "overlay") return this.#placeOf(this.placementOf(item));
 		const { positionX, positionY, scale, rotation } = this.transformOf(item);
 		const { clipWidth, clipHeight } = this.spaceOf(item);

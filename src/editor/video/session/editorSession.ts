@@ -30,7 +30,10 @@ import { previewTransition } from "../trials/previewTransition.ts";
 import { addMainClips, addMediaOverlay } from "./addMedia.ts";
 import { addText, type NewText } from "./addText.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
-import { duplicateTimelineItem, type NewItem } from "./duplicateItem.ts";
+import {
+	duplicateTimelineItem,
+	type NewItem,
+} from "./duplicateTimelineItem.ts";
 import type { ExportSettings } from "./exportSettings.ts";
 import { exportTimeline } from "./exportTimeline.ts";
 import { FilmFaces } from "./filmFaces.ts";

@@ -1,3 +1,5 @@
+import { evenSide } from "../../../../engine/protocol/evenSide.ts";
+
 /** Length of the film's shorter side in pixels. */
 export const exportResolutions = {
 	p480: { value: 480, label: "480 P" },
@@ -47,7 +49,7 @@ export function exportSize(
 ): Size {
 	const { value } = exportResolutions[resolution];
 	const ratio = canvas.width / canvas.height;
-	const evenUp = (side: number) => Math.round(side) + (Math.round(side) % 2);
+	const evenUp = (side: number) => evenSide(Math.round(side), Math.ceil);
 	const wanted =
 		ratio >= 1
 			? { width: evenUp(value * ratio), height: value }
@@ -58,10 +60,8 @@ export function exportSize(
 		longestSide / Math.max(wanted.width, wanted.height),
 	);
 	if (scale >= 1) return wanted;
-	const evenDown = (side: number) => {
-		const whole = Math.round(side * scale);
-		return Math.max(shortestSide, whole - (whole % 2));
-	};
+	const evenDown = (side: number) =>
+		Math.max(shortestSide, evenSide(Math.round(side * scale), Math.floor));
 	return { width: evenDown(wanted.width), height: evenDown(wanted.height) };
 }
 

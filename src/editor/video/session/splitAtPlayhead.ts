@@ -2,7 +2,7 @@ import { findItem } from "../../../project/projectDocument.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { copyClipMedia, withNewClipFolder } from "../media/clipFolders.ts";
 import { cutAtPlayhead, splitItem } from "../timeline/edits/splitItem.ts";
-import type { NewItem } from "./duplicateItem.ts";
+import type { NewItem } from "./duplicateTimelineItem.ts";
 
 const labels: Record<string, string> = {
 	audioClips: "split audio ",

@@ -1,6 +1,7 @@
 import { relativeStoragePath } from "../../../backend/storage/storageRules.ts";
 import { deleteLocalFile } from "../../../platform/files/localFiles.ts";
 import { listLocalFiles } from "../../../platform/files/localFolders.ts";
+import { hasUnreadableHistory } from "../../../project/history/unreadableHistory.ts";
 import type { Tracks } from "../../../project/projectDocument.ts";
 import { effectFolder, wholeSound } from "../media/voiceEffects.ts";
 import { soundFolder } from "./storeSound.ts";
@@ -10,9 +11,7 @@ export async function deleteUnusedSounds(
 	projectFolder: string,
 	steps: readonly Tracks[],
 ): Promise<void> {
-	const stored = listLocalFiles(`${projectFolder}proc/`);
-	// What a history that can't be read still needs is not known.
-	if (stored.some((path) => path.includes("project_state.unreadable-"))) return;
+	if (hasUnreadableHistory(projectFolder)) return;
 	const used = new Set(
 		steps
 			.flatMap(({ audioClips }) => audioClips)

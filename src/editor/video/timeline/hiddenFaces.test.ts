@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import { applyMotionToClip } from "./edits/changeSpeed.ts";
-import { duplicateItem } from "./edits/duplicateItem.ts";
+import { copyItem } from "./edits/copyItem.ts";
 import { splitItem } from "./edits/splitItem.ts";
 import { trimItemEnd, trimItemStart } from "./edits/trimItem.ts";
 import { sameMomentOn } from "./sameMoment.ts";
@@ -33,7 +33,7 @@ test.each([
 	["an end before it, faster and drawn out again", trimEnd(shortAndFast, 99)],
 	["a cut within it", trimStart(trimEnd(cut(4), 9), 2, "b")],
 	["a cut before it", trimEnd(cut(1), 9)],
-	["a copy of a fast clip", duplicateItem(shortAndFast, "a", "b")],
+	["a copy of a fast clip", copyItem(shortAndFast, "a", "b")],
 ])("faces stay hidden on the same pictures after %s", (_, { videoClips }) => {
 	const source = item("source", 0, 20);
 	for (const clip of videoClips) {

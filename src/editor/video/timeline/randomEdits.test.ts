@@ -22,8 +22,8 @@ import {
 import { usedSourceSeconds } from "./clipSpeed.ts";
 import { addEffectClip } from "./edits/addEffect.ts";
 import { applyMotionToClip } from "./edits/changeSpeed.ts";
+import { copyItem } from "./edits/copyItem.ts";
 import { deleteItem } from "./edits/deleteItem.ts";
-import { duplicateItem } from "./edits/duplicateItem.ts";
 import { dropItem, moveItem } from "./edits/moveItem.ts";
 import { replaceMedia } from "./edits/replaceMedia.ts";
 import { setTransition } from "./edits/setTransition.ts";
@@ -98,7 +98,7 @@ function randomEdit(
 			return cut ? splitItem(now, cut, { clipId: newId }) : now;
 		},
 		() => deleteItem(now, clipId),
-		() => duplicateItem(now, clipId, newId),
+		() => copyItem(now, clipId, newId),
 		() => {
 			const trimmed = trim(now, clipId, to, view).project;
 			return now.videoClips.includes(any)

@@ -48,7 +48,7 @@ function MotionPanel() {
 		await session.sync.scheduleTimelineSync();
 		const changed = findItem(session.project.value, clipId)?.item;
 		if (!changed) return;
-		const [from, to] = playedPart(changed, part);
+		const [from, to] = playedRange(changed, part);
 		await session.playback.playPreviewRange(changed.startSec + from, to - from);
 	};
 	return (
@@ -65,7 +65,7 @@ function MotionPanel() {
 			/>
 			<TimeRange
 				{...item}
-				value={playedPart(item, part)}
+				value={playedRange(item, part)}
 				shortestSec={Math.min(0.2, item.durationSec)}
 				onChange={([from, to]) =>
 					setPart([sourceOffsetAt(item, from), sourceOffsetAt(item, to)])
@@ -75,7 +75,7 @@ function MotionPanel() {
 	);
 }
 
-const playedPart = (
+const playedRange = (
 	item: Parameters<typeof playedSecondsOf>[0],
 	[from, to]: Range,
 ): Range => [playedSecondsOf(item, from), playedSecondsOf(item, to)];

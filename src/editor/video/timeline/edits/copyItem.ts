@@ -51,7 +51,7 @@ export function canDuplicate(track: TrackName, item: TimelineItem): boolean {
  * Adds a copy of an item: of a main clip at the end of its track, of all others at the
  * same time in a free lane. `mediaPath` is the copy's own file of a video or picture.
  */
-export function duplicateItem(
+export function copyItem(
 	project: ProjectState,
 	clipId: string,
 	newId: string,

@@ -3,10 +3,7 @@ import { findItem, type TrackName } from "../../../project/projectDocument.ts";
 import type { IdSeries } from "../../../project/projectIds.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { copyClipMedia, withNewClipFolder } from "../media/clipFolders.ts";
-import {
-	canDuplicate,
-	duplicateItem,
-} from "../timeline/edits/duplicateItem.ts";
+import { canDuplicate, copyItem } from "../timeline/edits/copyItem.ts";
 
 /** What an edit has added, while the picture may still follow. */
 export interface NewItem {
@@ -50,7 +47,7 @@ export async function duplicateTimelineItem(
 		session.copiedClips.push({ clipId: newId, from: clipId });
 		const synced = session.edit(
 			`duplicate ${item.overlayId ?? clipId}`,
-			(project) => duplicateItem(project, clipId, newId, mediaPath),
+			(project) => copyItem(project, clipId, newId, mediaPath),
 		);
 		session.selectTimelineItem(newId);
 		const goThere = async () => {

@@ -1,5 +1,7 @@
+import { evenSide } from "../protocol/evenSide.ts";
+
 /** How a project is saved; zeros leave the choice to the engine. */
-export interface ExportSettings {
+export interface EncodingSettings {
 	outputPath: string;
 	width: number;
 	height: number;
@@ -23,10 +25,8 @@ export interface VideoFormat {
 	isCareful?: boolean;
 }
 
-const even = (side: number) => Math.max(2, 2 * Math.floor(side / 2));
-
 export function videoFormat(
-	{ width, height, fps, bitrate, isCareful }: ExportSettings,
+	{ width, height, fps, bitrate, isCareful }: EncodingSettings,
 	project: {
 		canvas: { width: number; height: number };
 		durationSec: number;
@@ -34,8 +34,8 @@ export function videoFormat(
 ): VideoFormat {
 	const rate = fps || 30;
 	const size = {
-		width: even(width || project.canvas.width),
-		height: even(height || project.canvas.height),
+		width: evenSide(width || project.canvas.width, Math.floor),
+		height: evenSide(height || project.canvas.height, Math.floor),
 	};
 	return {
 		...size,
