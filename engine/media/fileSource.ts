@@ -19,6 +19,8 @@ interface Ready {
  * places at which reading may go on, with 2 MB ready at each.
  */
 export class FileSource extends BlobSource {
+	#readers = 0;
+
 	/** What is read `onwards`, from its beginning to its end, needs less of that. */
 	constructor(file: Blob, onwards: boolean) {
 		// With less, films are saved a tenth more slowly.
@@ -30,10 +32,22 @@ export class FileSource extends BlobSource {
 		return (this as unknown as { _orchestrator?: Ready })._orchestrator;
 	}
 
+	/**
+	 * Keeps ready what comes next, until the function is called that this returns. Without
+	 * readers nothing is kept: films may have hundreds of files.
+	 */
+	beginReading(): () => void {
+		this.#readers++;
+		return () => {
+			this.#readers--;
+			this.#rest();
+		};
+	}
+
 	/** Gives back all that is ready, until something is read again. */
-	rest(): void {
+	#rest(): void {
 		const ready = this.#ready;
-		if (!ready) return;
+		if (!ready || this.#readers) return;
 		ready.cache.length = 0;
 		ready.currentCacheSize = 0;
 		const isIdle = (place: Place) =>
@@ -42,6 +56,6 @@ export class FileSource extends BlobSource {
 		ready.workers = ready.workers.filter((place) => !isIdle(place));
 		for (const place of idle) ready.options.onIdleWorkerRemoved?.(place);
 		// What is being read ahead comes to its end soon.
-		if (ready.workers.length) setTimeout(() => this.rest(), 100);
+		if (ready.workers.length) setTimeout(() => this.#rest(), 100);
 	}
 }

@@ -42,6 +42,7 @@ const usualRate = 30;
 /** Opens a file with video or sound, or says why it cannot be played. */
 export async function openTracks(file: Blob, onwards: boolean): Promise<Media> {
 	const source = new FileSource(file, onwards);
+	const endReading = source.beginReading();
 	const input = new Input({ source, formats });
 	try {
 		return await openInput(input, source);
@@ -55,6 +56,8 @@ export async function openTracks(file: Blob, onwards: boolean): Promise<Media> {
 			"This file is damaged or incomplete.",
 			{ cause: error },
 		);
+	} finally {
+		endReading();
 	}
 }
 
@@ -83,7 +86,10 @@ async function openInput(input: Input, source: FileSource): Promise<Media> {
 		video,
 		audio,
 		startSec,
-		{ rest: () => source.rest(), close: () => input.dispose() },
+		{
+			beginReading: () => source.beginReading(),
+			close: () => input.dispose(),
+		},
 	);
 }
 

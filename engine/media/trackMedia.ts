@@ -10,44 +10,29 @@ import { type Hear, hearSound } from "./hearSound.ts";
 import type { Media, PictureReader } from "./media.ts";
 import { VideoPictures } from "./videoPictures.ts";
 
-/**
- * A file with video, sound or both; its times count from `startSec` of its tracks. While
- * nobody reads it, it holds no more than what is known of it: films may have hundreds.
- */
+/** A file with video, sound or both; its times count from `startSec` of its tracks. */
 export class TrackMedia implements Media {
-	#readers = 0;
-
 	constructor(
 		readonly info: MediaInfo,
 		private video: InputVideoTrack | null,
 		private audio: InputAudioTrack | null,
 		private startSec: number,
-		private file: { rest(): void; close(): void },
-	) {
-		file.rest();
-	}
+		private file: { beginReading(): () => void; close(): void },
+	) {}
 
 	close(): void {
 		this.file.close();
 	}
 
-	/** Returns what ends the reading. */
-	#beginReading(): () => void {
-		this.#readers++;
-		return () => {
-			if (--this.#readers === 0) this.file.rest();
-		};
-	}
-
 	pictures(): PictureReader | undefined {
 		return this.video
-			? new VideoPictures(this.video, this.startSec, this.#beginReading())
+			? new VideoPictures(this.video, this.startSec, this.file.beginReading())
 			: undefined;
 	}
 
 	async *sound(fromSec: number): AsyncGenerator<AudioSample, void, unknown> {
 		if (!this.audio) return;
-		const endReading = this.#beginReading();
+		const endReading = this.file.beginReading();
 		try {
 			const sink = new AudioSampleSink(this.audio);
 			for await (const sample of sink.samples(fromSec + this.startSec)) {
@@ -63,12 +48,13 @@ export class TrackMedia implements Media {
 	async hear(fromSec: number, toSec: number, hear: Hear): Promise<void> {
 		const { audio, startSec } = this;
 		if (!audio) return;
+		const endReading = this.file.beginReading();
 		const isHeard = await hearSound(
 			audio,
 			fromSec + startSec,
 			toSec + startSec,
 			(samples, timeSec, rate) => hear(samples, timeSec - startSec, rate),
-		);
+		).finally(endReading);
 		if (isHeard) return;
 		for await (const sample of this.sound(fromSec)) {
 			const { timestamp, numberOfFrames, numberOfChannels, sampleRate } =
