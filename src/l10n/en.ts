@@ -119,7 +119,7 @@ export const en = {
 	nothingToMend:
 		"There is nothing to restore in this photo, so it cost nothing.",
 	captionsInEnglishOnly:
-		"Captions only work in English here. Whoever runs this server can add a speech model for other languages.",
+		"Captions only work in English here, and some words may come out wrong. Tap them later to correct them.",
 	clipIsWorkedOn:
 		"This clip is still being processed. Please wait until it's done.",
 	clipJobInterrupted:

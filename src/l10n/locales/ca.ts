@@ -119,7 +119,7 @@ export default {
 	nothingToMend:
 		"En aquesta foto no hi ha res per restaurar, així que no t’ha costat res.",
 	captionsInEnglishOnly:
-		"Aquí els subtítols només funcionen en anglès. Qui gestiona aquest servidor hi pot afegir un model de veu per a altres llengües.",
+		"Aquí els subtítols només funcionen en anglès i algunes paraules poden sortir malament. Toca’ls després per corregir-los.",
 	clipIsWorkedOn: "Aquest clip encara s’està processant. Espera que acabi.",
 	clipJobInterrupted:
 		"Klipora es va tancar abans que el clip estigués a punt. Torna-ho a provar.",

@@ -121,7 +121,7 @@ export default {
 	nothingSaid: "Nebyla nalezena žádná řeč.",
 	nothingToMend: "Na této fotce není co restaurovat, a tak vás to nic nestálo.",
 	captionsInEnglishOnly:
-		"Zde se rozpozná jen angličtina. Pro další jazyky může provozovatel tohoto serveru přidat řečový model.",
+		"Zde se rozpozná jen angličtina a některá slova mohou být špatně. Později na ně klepni a oprav je.",
 	clipIsWorkedOn:
 		"Na tomto klipu se ještě pracuje. Počkejte, až to bude hotové.",
 	clipJobInterrupted:

@@ -119,7 +119,7 @@ export default {
 	nothingToMend:
 		"Der er intet at restaurere på dette foto, så det kostede ingenting.",
 	captionsInEnglishOnly:
-		"Her forstås kun engelsk. Til andre sprog kan den, der driver serveren, tilføje en talemodel.",
+		"Her forstås kun engelsk, og nogle ord kan blive forkerte. Tryk på dem bagefter for at rette dem.",
 	clipIsWorkedOn:
 		"Der arbejdes stadig på dette klip. Vent, til det er færdigt.",
 	clipJobInterrupted: "Klipora blev lukket, før dit klip var klar. Prøv igen.",

@@ -119,7 +119,7 @@ export default {
 	nothingToMend:
 		"An diesem Foto gibt es nichts zu restaurieren. Es hat dich nichts gekostet.",
 	captionsInEnglishOnly:
-		"Hier wird nur Englisch verstanden. Für andere Sprachen kann der Betreiber dieses Servers ein Sprachmodell hinzufügen.",
+		"Hier wird nur Englisch verstanden, und manche Wörter können falsch sein. Tippe sie danach an, um sie zu korrigieren.",
 	clipIsWorkedOn:
 		"An diesem Clip wird noch gearbeitet. Bitte warte, bis er fertig ist.",
 	clipJobInterrupted:

@@ -118,7 +118,7 @@ export default {
 	nothingToMend:
 		"En esta foto no hay nada que restaurar, así que no te ha costado nada.",
 	captionsInEnglishOnly:
-		"Aquí los subtítulos solo funcionan en inglés. Quien administra este servidor puede añadir un modelo de voz para otros idiomas.",
+		"Aquí los subtítulos solo funcionan en inglés y algunas palabras pueden salir mal. Tócalos después para corregirlos.",
 	clipIsWorkedOn: "Este clip aún se está procesando. Espera a que termine.",
 	clipJobInterrupted:
 		"Klipora se cerró antes de que tu clip estuviera listo. Inténtalo de nuevo.",

@@ -121,7 +121,7 @@ export default {
 	nothingToMend:
 		"Tässä kuvassa ei ole mitään entisöitävää, joten se ei maksanut mitään.",
 	captionsInEnglishOnly:
-		"Täällä ymmärretään vain englantia. Muita kieliä varten palvelimen ylläpitäjä voi lisätä puhemallin.",
+		"Täällä ymmärretään vain englantia, ja jotkin sanat voivat mennä väärin. Korjaa ne myöhemmin napauttamalla niitä.",
 	clipIsWorkedOn: "Tätä leikettä työstetään vielä. Odota, että se valmistuu.",
 	clipJobInterrupted:
 		"Klipora suljettiin ennen kuin leikkeesi valmistui. Yritä uudelleen.",

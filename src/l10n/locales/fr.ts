@@ -120,7 +120,7 @@ export default {
 	nothingToMend:
 		"Cette photo n’a pas besoin d’être restaurée : rien ne vous a été débité.",
 	captionsInEnglishOnly:
-		"Ici, les sous-titres ne fonctionnent qu’en anglais. L’administrateur de ce serveur peut ajouter un modèle vocal pour d’autres langues.",
+		"Ici, les sous-titres ne fonctionnent qu’en anglais, et certains mots peuvent être faux. Touchez-les ensuite pour les corriger.",
 	clipIsWorkedOn:
 		"Ce clip est encore en cours de traitement. Attendez que ce soit terminé.",
 	clipJobInterrupted:

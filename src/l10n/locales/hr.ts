@@ -121,7 +121,7 @@ export default {
 	nothingToMend:
 		"Na ovoj fotografiji nema ništa za obnoviti, pa te nije ništa stajalo.",
 	captionsInEnglishOnly:
-		"Ovdje se razumije samo engleski. Za druge jezike onaj tko vodi ovaj poslužitelj može dodati govorni model.",
+		"Ovdje se razumije samo engleski, a neke riječi mogu biti pogrešne. Poslije ih dodirni da ih ispraviš.",
 	clipIsWorkedOn: "Na ovom se isječku još radi. Pričekaj da završi.",
 	clipJobInterrupted:
 		"Klipora se zatvorila prije nego što je isječak bio gotov. Pokušaj ponovno.",

@@ -118,7 +118,7 @@ export default {
 	nothingToMend:
 		"Ezen a fotón nincs mit helyreállítani, ezért nem került semmibe.",
 	captionsInEnglishOnly:
-		"Itt csak az angol beszéd érthető. Más nyelvekhez a szerver üzemeltetője hozzáadhat egy beszédmodellt.",
+		"Itt csak az angol beszéd érthető, és néhány szó hibás lehet. Később koppints rájuk, és javítsd ki őket.",
 	clipIsWorkedOn: "Ezen a klipen még dolgozunk. Várd meg, amíg elkészül.",
 	clipJobInterrupted:
 		"A Klipora bezárult, mielőtt a klip elkészült. Próbáld újra.",

@@ -117,7 +117,7 @@ export default {
 	nothingToMend:
 		"Tidak ada yang perlu dipulihkan di foto ini, jadi tidak ada biaya.",
 	captionsInEnglishOnly:
-		"Di sini hanya bahasa Inggris yang dipahami. Untuk bahasa lain, pengelola server ini dapat menambahkan model suara.",
+		"Di sini hanya bahasa Inggris yang dipahami, dan beberapa kata mungkin salah. Ketuk nanti untuk memperbaikinya.",
 	clipIsWorkedOn: "Klip ini masih diproses. Tunggu sampai selesai.",
 	clipJobInterrupted: "Klipora ditutup sebelum klipmu siap. Coba lagi, ya.",
 	clips: "Klip",

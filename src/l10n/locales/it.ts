@@ -118,7 +118,7 @@ export default {
 	nothingToMend:
 		"In questa foto non c’è nulla da restaurare, quindi non ti è costato nulla.",
 	captionsInEnglishOnly:
-		"Qui i sottotitoli funzionano solo in inglese. Chi gestisce questo server può aggiungere un modello vocale per altre lingue.",
+		"Qui i sottotitoli funzionano solo in inglese e alcune parole possono essere sbagliate. Toccali dopo per correggerli.",
 	clipIsWorkedOn:
 		"Questa clip è ancora in elaborazione. Attendi che sia pronta.",
 	clipJobInterrupted:

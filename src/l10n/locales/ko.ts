@@ -115,7 +115,7 @@ export default {
 	nothingSaid: "말소리를 찾지 못했어요.",
 	nothingToMend: "이 사진에는 복원할 곳이 없어요. 비용은 들지 않았어요.",
 	captionsInEnglishOnly:
-		"여기서는 영어만 알아들을 수 있어요. 다른 언어는 서버 운영자가 음성 모델을 추가하면 돼요.",
+		"여기서는 영어만 알아들을 수 있고, 일부 단어가 틀릴 수 있어요. 나중에 자막을 탭해서 고치세요.",
 	clipIsWorkedOn: "이 클립은 아직 작업 중이에요. 끝날 때까지 기다려 주세요.",
 	clipJobInterrupted:
 		"클립이 완성되기 전에 Klipora가 종료됐어요. 다시 시도해 주세요.",

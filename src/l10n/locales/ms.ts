@@ -119,7 +119,7 @@ export default {
 	nothingToMend:
 		"Tiada apa-apa yang perlu dipulihkan pada foto ini, jadi tiada caj dikenakan.",
 	captionsInEnglishOnly:
-		"Hanya bahasa Inggeris difahami di sini. Untuk bahasa lain, pengendali pelayan ini boleh menambah model pertuturan.",
+		"Hanya bahasa Inggeris difahami di sini, dan sesetengah perkataan mungkin salah. Ketik padanya kemudian untuk membetulkannya.",
 	clipIsWorkedOn: "Klip ini masih diproses. Sila tunggu sehingga selesai.",
 	clipJobInterrupted: "Klipora ditutup sebelum klip anda siap. Sila cuba lagi.",
 	clips: "Klip",

@@ -119,7 +119,7 @@ export default {
 	nothingToMend:
 		"Aan deze foto valt niets te herstellen, dus het heeft niets gekost.",
 	captionsInEnglishOnly:
-		"Hier wordt alleen Engels verstaan. Voor andere talen kan de beheerder van deze server een spraakmodel toevoegen.",
+		"Hier wordt alleen Engels verstaan, en sommige woorden kunnen verkeerd zijn. Tik er later op om ze te verbeteren.",
 	clipIsWorkedOn: "Er wordt nog aan deze clip gewerkt. Wacht tot dat klaar is.",
 	clipJobInterrupted:
 		"Klipora is gesloten voordat je clip klaar was. Probeer het opnieuw.",

@@ -119,7 +119,7 @@ export default {
 	nothingToMend:
 		"Det er ingenting å restaurere på dette bildet, så det kostet ingenting.",
 	captionsInEnglishOnly:
-		"Her forstås bare engelsk. For andre språk kan den som driver serveren, legge til en talemodell.",
+		"Her forstås bare engelsk, og noen ord kan bli feil. Trykk på dem etterpå for å rette dem.",
 	clipIsWorkedOn:
 		"Det jobbes fortsatt med dette klippet. Vent til det er ferdig.",
 	clipJobInterrupted:

@@ -123,7 +123,7 @@ export default {
 	nothingToMend:
 		"Na tym zdjęciu nie ma czego odnawiać, więc nic to nie kosztowało.",
 	captionsInEnglishOnly:
-		"Rozpoznawany jest tu tylko język angielski. Aby rozpoznawać inne języki, operator tego serwera może dodać model mowy.",
+		"Rozpoznawany jest tu tylko język angielski, a niektóre słowa mogą być błędne. Stuknij je później, aby je poprawić.",
 	clipIsWorkedOn:
 		"Ten klip jest jeszcze przetwarzany. Poczekaj, aż będzie gotowy.",
 	clipJobInterrupted:

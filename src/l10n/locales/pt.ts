@@ -121,7 +121,7 @@ export default {
 	nothingToMend:
 		"Não há nada para restaurar nesta foto, então nada foi cobrado.",
 	captionsInEnglishOnly:
-		"Aqui as legendas só funcionam em inglês. Quem administra este servidor pode adicionar um modelo de fala para outros idiomas.",
+		"Aqui as legendas só funcionam em inglês, e algumas palavras podem sair erradas. Toque nelas depois para corrigir.",
 	clipIsWorkedOn:
 		"Este clipe ainda está sendo processado. Aguarde até terminar.",
 	clipJobInterrupted:

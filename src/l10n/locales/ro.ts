@@ -122,7 +122,7 @@ export default {
 	nothingToMend:
 		"Poza aceasta nu are nevoie de restaurare, așa că nu te-a costat nimic.",
 	captionsInEnglishOnly:
-		"Aici subtitrările funcționează doar în engleză. Cine administrează acest server poate adăuga un model vocal pentru alte limbi.",
+		"Aici subtitrările funcționează doar în engleză, iar unele cuvinte pot fi greșite. Atinge-le după aceea ca să le corectezi.",
 	clipIsWorkedOn:
 		"Acest clip este încă în curs de procesare. Așteaptă până este gata.",
 	clipJobInterrupted:

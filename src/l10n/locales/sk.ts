@@ -123,7 +123,7 @@ export default {
 	nothingToMend:
 		"Na tejto fotke nie je čo opravovať, a tak vás to nič nestálo.",
 	captionsInEnglishOnly:
-		"Tu sa rozpozná iba angličtina. Pre ďalšie jazyky môže prevádzkovateľ tohto servera pridať rečový model.",
+		"Tu sa rozpozná iba angličtina a niektoré slová môžu byť nesprávne. Neskôr na ne ťukni a oprav ich.",
 	clipIsWorkedOn:
 		"Na tomto klipe sa ešte pracuje. Počkajte, kým to bude hotové.",
 	clipJobInterrupted:

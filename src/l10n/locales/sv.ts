@@ -119,7 +119,7 @@ export default {
 	nothingToMend:
 		"Det finns inget att restaurera på det här fotot, så det kostade ingenting.",
 	captionsInEnglishOnly:
-		"Här förstås bara engelska. För andra språk kan den som driver servern lägga till en talmodell.",
+		"Här förstås bara engelska, och vissa ord kan bli fel. Tryck på dem efteråt för att rätta dem.",
 	clipIsWorkedOn:
 		"Det här klippet bearbetas fortfarande. Vänta tills det är klart.",
 	clipJobInterrupted:

@@ -118,7 +118,7 @@ export default {
 	nothingToMend:
 		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı.",
 	captionsInEnglishOnly:
-		"Burada altyazılar yalnızca İngilizce çalışır. Bu sunucuyu işleten kişi diğer diller için bir konuşma modeli ekleyebilir.",
+		"Burada altyazılar yalnızca İngilizce çalışır ve bazı kelimeler yanlış çıkabilir. Düzeltmek için sonra üzerlerine dokun.",
 	clipIsWorkedOn: "Bu klip hâlâ işleniyor. Lütfen bitmesini bekle.",
 	clipJobInterrupted:
 		"Klibin hazır olmadan Klipora kapandı. Lütfen tekrar dene.",

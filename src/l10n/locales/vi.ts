@@ -117,7 +117,7 @@ export default {
 	nothingSaid: "Không tìm thấy lời nói nào.",
 	nothingToMend: "Ảnh này không có gì cần phục chế nên bạn không mất phí.",
 	captionsInEnglishOnly:
-		"Ở đây chỉ hiểu tiếng Anh. Với các ngôn ngữ khác, người vận hành máy chủ này có thể thêm mô hình giọng nói.",
+		"Ở đây chỉ hiểu tiếng Anh và một số từ có thể bị sai. Sau đó hãy chạm vào phụ đề để sửa.",
 	clipIsWorkedOn: "Clip này vẫn đang được xử lý. Hãy đợi đến khi xong.",
 	clipJobInterrupted:
 		"Klipora đã đóng trước khi clip của bạn xong. Hãy thử lại.",

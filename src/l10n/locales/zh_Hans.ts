@@ -110,7 +110,7 @@ export default {
 	nothingSaid: "未检测到说话声。",
 	nothingToMend: "这张照片没有需要修复的地方，未扣除任何费用。",
 	captionsInEnglishOnly:
-		"这里只能识别英语。如需其他语言，服务器管理员可以添加语音模型。",
+		"这里只能识别英语，有些字词可能有误。之后点一下字幕即可修改。",
 	clipIsWorkedOn: "此片段仍在处理中，请等待完成。",
 	clipJobInterrupted: "片段完成前 Klipora 已关闭。请重试。",
 	clips: "片段",

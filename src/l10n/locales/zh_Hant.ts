@@ -110,7 +110,7 @@ export default {
 	nothingSaid: "找不到說話聲。",
 	nothingToMend: "這張照片沒有需要修復的地方，未收取任何費用。",
 	captionsInEnglishOnly:
-		"這裡只能聽懂英文。如需其他語言，伺服器管理員可以新增語音模型。",
+		"這裡只能聽懂英文，有些字詞可能有誤。之後點一下字幕即可修正。",
 	clipIsWorkedOn: "此片段仍在處理中，請等待完成。",
 	clipJobInterrupted: "片段完成前 Klipora 已關閉。請再試一次。",
 	clips: "片段",

@@ -65,6 +65,9 @@ test.each([
 	["one two three four", [1, 1.5, 2, 2.5]],
 	["one three four", [1, 2, 2.5]],
 	["one t wo three four", [1, 1.5, expect.closeTo(1.75, 1), 2, 2.5]],
+	["one too three four more", [1, 1.5, 2, 2.5, expect.closeTo(2.78)]],
+	["more one too three four", [1, expect.closeTo(1.31), 1.5, 2, 2.5]],
+	["all of it anew", [1, expect.closeTo(1.57), 2, expect.closeTo(2.43)]],
 	["", []],
 ])("other words, “%s”, leave the rest with the voice", (text, wordTimes) => {
 	expect(withWords(cue, text)).toMatchObject({ text, wordTimes });

@@ -8,7 +8,10 @@ import { spreadWords } from "./captionLines.ts";
 type Cue = OverlayCaptionCue;
 type Cues = readonly Cue[];
 
-/** The caption with other words; those that stay keep the times at which they are said. */
+/**
+ * The caption with other words. Those that stay keep the times at which they are said, the
+ * others share the time between them.
+ */
 export function withWords(cue: Cue, text: string): Cue {
 	if (!cue.wordTimes) return { ...cue, text };
 	const [old, now] = [breakWords(cue.text), breakWords(text)].map((words) =>
@@ -19,11 +22,16 @@ export function withWords(cue: Cue, text: string): Cue {
 	while (first < most && old[first] === now[first]) first++;
 	let last = 0;
 	while (last < most - first && old.at(-1 - last) === now.at(-1 - last)) last++;
+	// Nobody has left time for one word more: it gets its share of a neighbour's.
+	const isMore = first + last === old.length && now.length > old.length;
+	if (isMore && first) first--;
+	else if (isMore && last) last--;
 	const timeOf = (word: number) => cue.wordTimes?.[word] ?? cue.offsetEndSec;
+	const fromSec = first ? timeOf(first) : cue.offsetStartSec;
 	const changed = joinWords(now.slice(first, now.length - last));
 	const wordTimes = [
 		...cue.wordTimes.slice(0, first),
-		...spreadWords(changed, timeOf(first), timeOf(old.length - last)),
+		...spreadWords(changed, fromSec, timeOf(old.length - last)),
 		...cue.wordTimes.slice(old.length - last, old.length),
 	];
 	return { ...cue, text, wordTimes };

@@ -16,6 +16,7 @@ test("of captions, only the one under the playhead gets other words", () => {
 		offsetStartSec,
 		offsetEndSec: offsetStartSec + 1,
 		text: overlayId,
+		wordTimes: [offsetStartSec],
 	});
 	const captions = newTimelineItem({
 		clipId: "captions",
@@ -46,14 +47,19 @@ test("of captions, only the one under the playhead gets other words", () => {
 	} as unknown as EditorSession;
 	const trial = new TextTrial(session);
 	expect(trial.words).toBe("two");
-	trial.setWords("2");
+	// Typed anew, letter by letter.
+	for (const typed of ["tw", "", "a", "a ", "a b"]) trial.setWords(typed);
 	trial.setFont("Anton");
 	trial.end();
 	const [changed] = project.value.textClips;
 	expect(changed?.captionCues?.map(({ text }) => text)).toEqual([
 		"one",
-		"2",
+		"a b",
 		"three",
+	]);
+	expect(changed?.captionCues?.[1]?.wordTimes).toEqual([
+		1,
+		expect.closeTo(1.67),
 	]);
 	expect(changed).toMatchObject({ label: "Captions", fontFamily: "Anton" });
 });

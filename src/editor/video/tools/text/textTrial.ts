@@ -30,6 +30,11 @@ export class TextTrial {
 	/** What was typed and chosen before a new text began to exist. */
 	#early: Partial<TextValues> = {};
 	#replay = 0;
+	/**
+	 * Captions that were typed anew, and what they said before: only that tells when their words
+	 * are said, also after a moment without any.
+	 */
+	readonly #heard = new WeakMap<OverlayCaptionCue, OverlayCaptionCue>();
 
 	constructor(private readonly session: EditorSession) {
 		this.#beganSec = session.playback.playhead.value;
@@ -189,7 +194,7 @@ export class TextTrial {
 			if (customText !== undefined)
 				this.changeCues((cues) =>
 					cues.map((cue) =>
-						cue.overlayId === this.#cueId ? withWords(cue, customText) : cue,
+						cue.overlayId === this.#cueId ? this.#retype(cue, customText) : cue,
 					),
 				);
 			// All captions of a film look alike.
@@ -209,6 +214,13 @@ export class TextTrial {
 				return { ...changed, label };
 			}),
 		);
+	}
+
+	#retype(cue: OverlayCaptionCue, words: string): OverlayCaptionCue {
+		const heard = this.#heard.get(cue) ?? cue;
+		const retyped = withWords(heard, words);
+		this.#heard.set(retyped, heard);
+		return retyped;
 	}
 
 	#playLater(ms: number): void {
