@@ -2,7 +2,7 @@ import {
 	readTemplateProject,
 	type TemplateProject,
 } from "../../protocol/templates/templateProject.ts";
-import { centerCropForAspect } from "../../src/templates/snapshot/centerCropForAspect.ts";
+import { centerCropForAspect } from "../../src/editor/crop/centerCropForAspect.ts";
 import { songs } from "../music/songs/songs.mjs";
 import { transitionSections } from "../transitions/transitions.mjs";
 import { moving } from "./moves.ts";

@@ -1,17 +1,18 @@
 import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
 import { partWithFaces } from "../../../engine/photo/partWithFaces.ts";
-import { centerCropForAspect } from "../snapshot/centerCropForAspect.ts";
-import type { PickedImageAsset } from "../snapshot/slotFill.ts";
+import { centerCropForAspect } from "./centerCropForAspect.ts";
 
 /**
  * The part of a picture that fits a place, moved away from its middle only as far as it takes
  * to show people's faces whole; nothing where the middle does.
  */
 export function cropForFaces(
-	{ width, height }: Pick<PickedImageAsset, "width" | "height">,
+	{ width, height }: { width: number; height: number },
 	aspect: number,
 	faces: readonly FaceArea[],
-): PickedImageAsset["cropRect"] {
+):
+	| readonly [left: number, top: number, right: number, bottom: number]
+	| undefined {
 	const middle = centerCropForAspect(width, height, aspect);
 	const { cropLeft, cropTop, cropRight, cropBottom } = middle;
 	const part = {

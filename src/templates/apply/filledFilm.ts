@@ -1,6 +1,8 @@
 import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
 import { wholePicture } from "../../../engine/render/placement.ts";
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
+import { centerCropForAspect } from "../../editor/crop/centerCropForAspect.ts";
+import { cropForFaces } from "../../editor/crop/cropForFaces.ts";
 import { facesIn, glancePixels } from "../../editor/faces/facesIn.ts";
 import {
 	type ClipMedia,
@@ -27,7 +29,6 @@ import {
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
-import { centerCropForAspect } from "../snapshot/centerCropForAspect.ts";
 import { instantiateTemplate } from "../snapshot/instantiateTemplate.ts";
 import {
 	aspectOf,
@@ -36,7 +37,6 @@ import {
 	type PickedVideoAsset,
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
-import { cropForFaces } from "./cropForFaces.ts";
 import { wordsOffFaces } from "./wordsOffFaces.ts";
 
 /** Which media each clip of the film shows, by its number among those of the clip. */

@@ -1,6 +1,6 @@
+import { centerCropForAspect } from "../../editor/crop/centerCropForAspect.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
-import { centerCropForAspect } from "../snapshot/centerCropForAspect.ts";
 
 /** How fingers have moved a picture, in parts of the frame that shows it. */
 export interface PictureMotion {

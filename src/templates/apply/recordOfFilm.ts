@@ -1,7 +1,7 @@
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
+import { centerCropForAspect } from "../../editor/crop/centerCropForAspect.ts";
 import { findItem, type ProjectState } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
-import { centerCropForAspect } from "../snapshot/centerCropForAspect.ts";
 import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
 import type {
 	PickedImageAsset,

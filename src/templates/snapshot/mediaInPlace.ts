@@ -1,13 +1,13 @@
 import type { CropFields } from "../../../engine/protocol/stack.ts";
 import { wholePicture } from "../../../engine/render/placement.ts";
 import type { TemplateClip } from "../../../protocol/templates/templateProject.ts";
+import { centerCropForAspect } from "../../editor/crop/centerCropForAspect.ts";
 import {
 	longestPhotoSec,
 	photoFps,
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
 import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import type { StoredMap } from "../../project/storedFields.ts";
-import { centerCropForAspect } from "./centerCropForAspect.ts";
 import {
 	type PickedImageAsset,
 	type PickedVideoAsset,

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { readTemplateProject } from "../../../protocol/templates/templateProject.ts";
+import { centerCropForAspect } from "../../editor/crop/centerCropForAspect.ts";
 import {
 	emptyProject,
 	snapshotProjectDocument,
@@ -8,7 +9,6 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
-import { centerCropForAspect } from "./centerCropForAspect.ts";
 import { filmIdsOf, instantiateTemplate } from "./instantiateTemplate.ts";
 import {
 	listTemplateSlots,

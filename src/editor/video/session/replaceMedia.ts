@@ -12,6 +12,7 @@ import {
 	replaceMedia,
 	replacePicture,
 } from "../timeline/edits/replaceMedia.ts";
+import { cropInPlace } from "./cropInPlace.ts";
 
 /**
  * Shows other media in a main clip or an overlay; an overlay stays a video or a picture.
@@ -30,21 +31,22 @@ export async function replaceItemMedia(
 
 	const version = session.takeVersion(clipId);
 	const folder = clipVersionFolder(clipId, version, session.projectFolder);
-	const { path, info, isImage } = await prepareClipMedia(
-		folder,
-		picked,
-		session.engine,
-	);
+	const media = await prepareClipMedia(folder, picked, session.engine);
+	const { path, info, isImage } = media;
 	if (isOverlay && isImage === (item.isVideoOverlay ?? false))
 		throw new PickedClipError(
 			isImage ? appStrings.videoNeededHere : appStrings.photoNeededHere,
 		);
 	const name = nameOf(picked);
-	const size = { width: info.realWidth, height: info.realHeight };
+	const seen = {
+		width: info.realWidth,
+		height: info.realHeight,
+		crop: await cropInPlace(session, item, media),
+	};
 	if (isImage) {
 		const label = name.replace(/(?<=.)\..*/, "");
 		await session.edit(undefined, (project) =>
-			replacePicture(project, clipId, { version, path, label, ...size }),
+			replacePicture(project, clipId, { version, path, label, ...seen }),
 		);
 		return;
 	}
@@ -58,7 +60,7 @@ export async function replaceItemMedia(
 				fps,
 				durationSec,
 				path,
-				...size,
+				...seen,
 			}),
 	);
 }

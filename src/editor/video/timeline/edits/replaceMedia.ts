@@ -1,3 +1,4 @@
+import type { CropFields } from "../../../../../engine/protocol/stack.ts";
 import {
 	findItem,
 	type ProjectState,
@@ -25,6 +26,8 @@ interface NewMedia {
 	durationSec: number;
 	width: number;
 	height: number;
+	/** The part that is seen; the same as before unless given. */
+	crop?: CropFields;
 	/** Where it lies; overlays name their file. */
 	path: string;
 }
@@ -52,6 +55,7 @@ export function replaceMedia(
 		speedSegments: [],
 		sourceWidth: media.width,
 		sourceHeight: media.height,
+		canvasTransform: { ...item.canvasTransform, ...media.crop },
 	};
 	if (track === "videoClips") {
 		const clip = { ...replaced, isImage: false, imageSourcePath: undefined };
@@ -98,6 +102,7 @@ export function replacePicture(
 		label: picture.label,
 		sourceWidth: picture.width,
 		sourceHeight: picture.height,
+		canvasTransform: { ...found.item.canvasTransform, ...picture.crop },
 	};
 	if (track === "videoClips") {
 		const clip: TimelineItem = {
