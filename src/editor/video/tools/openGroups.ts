@@ -35,13 +35,16 @@ export function followWithToolGroups(session: EditorSession): () => void {
 export function leaveToolGroup(session: EditorSession): void {
 	const { selectedId, focusedGroup, project, toolbox } = session;
 	toolbox.leave();
-	if (hasOwnTools(selectionOf(project.value, selectedId.value)))
+	const selection = selectionOf(project.value, selectedId.value);
+	if (hasOwnTools(selection)) {
 		session.selectTimelineItem(undefined);
-	else {
-		focusedGroup.value = undefined;
-		toolbox.group.value = groupAround(
-			toolbox.group.value,
-			selectedId.value !== undefined,
-		);
+		return;
 	}
+	const { group } = toolbox;
+	const around = groupAround(group.value, selectedId.value !== undefined);
+	// All groups are for the film again, not for what lies over it.
+	if (!around && selection.endsWith("Overlay"))
+		session.selectTimelineItem(undefined);
+	focusedGroup.value = undefined;
+	group.value = around;
 }
