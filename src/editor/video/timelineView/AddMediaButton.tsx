@@ -14,7 +14,8 @@ const reach = 68;
 
 /**
  * Adds videos and photos at the end; out of the way while the project plays, and where
- * the selected clip ends under it.
+ * the selected clip ends under it. It stands beside the first cut: a film begins with that
+ * in sight.
  */
 export function AddMediaButton({ stage }: { stage: TimelineStage }) {
 	const { session } = stage;
@@ -28,8 +29,13 @@ export function AddMediaButton({ stage }: { stage: TimelineStage }) {
 		const fromEnd = stage.width / 2 - beside;
 		return fromEnd < reach && fromEnd > -handleWidth;
 	});
+	const isAside = useValue(stage.isCutBelowAdd);
 	return (
-		<span className={styles.add} data-hidden={isPlaying || isOverEdge}>
+		<span
+			className={styles.add}
+			data-hidden={isPlaying || isOverEdge}
+			data-aside={isAside}
+		>
 			<IconButton
 				icon="add"
 				label={appStrings.add}

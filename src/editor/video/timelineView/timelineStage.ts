@@ -13,6 +13,7 @@ import {
 	type TrackGroup,
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
+import { firstCutButton, liesBelowAdd } from "./addButtonPlace.ts";
 import { PacedPreview } from "./gestures/pacedPreview.ts";
 import { TimelineScroll } from "./gestures/timelineScroll.ts";
 import { MovingLayer } from "./movingLayer.ts";
@@ -65,6 +66,8 @@ export class TimelineStage {
 		this.#mainTrack?.paint(this.#mainTrackView);
 	});
 	readonly snapLine = new SnapLine();
+	/** How one passes into the other, the first two clips tell below the button that adds more. */
+	readonly isCutBelowAdd = new ValueNotifier(false);
 	#mainTrack?: MainTrackCanvas;
 	#view?: HTMLElement;
 	#width = 0;
@@ -439,6 +442,10 @@ export class TimelineStage {
 		for (const layer of this.#mainLayers) layer.moveTo(onPixels + shift);
 		this.#placeNeedle();
 		this.#mainTrack?.paint(this.#mainTrackView);
+		const cut = firstCutButton(this.session.touched.videoClips);
+		this.isCutBelowAdd.value =
+			cut !== undefined &&
+			liesBelowAdd(this.#width - this.#xOf(cut.sec) - cut.beside);
 	}
 
 	#placeNeedle(): void {
