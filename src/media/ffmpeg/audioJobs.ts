@@ -41,23 +41,35 @@ export function extractAudio(
 	);
 }
 
-/** A part of a sound as a file of its own, with none of the notes in it. */
+/**
+ * A part of a sound as a file of its own, with none of the notes in it. Of the part, only what
+ * `heard` names can be heard, from one second to another.
+ */
 export function cutSound(
 	{
 		input,
 		output,
 		fromSec,
 		durationSec,
+		heard,
 		...options
-	}: AudioJob & { fromSec: number; durationSec: number },
+	}: AudioJob & {
+		fromSec: number;
+		durationSec: number;
+		heard: readonly (readonly [fromSec: number, toSec: number])[];
+	},
 	service: FfmpegService = ffmpegService,
 ): Promise<boolean> {
+	const isHeard = heard
+		.map(([from, to]) => `between(t,${from.toFixed(3)},${to.toFixed(3)})`)
+		.join("+");
 	return run(
 		"Audio cut",
 		input,
 		[
 			...["-ss", fromSec.toFixed(3), "-t", durationSec.toFixed(3)],
 			...["-i", input, "-vn", "-map_metadata", "-1"],
+			...["-af", `volume=0:enable='not(${isHeard})'`],
 			...["-c:a", "aac", "-b:a", "160k", "-y", output],
 		],
 		{ runImmediately: true, ...options },

@@ -13,6 +13,7 @@ import {
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { templateOf } from "../snapshot/templateOf.ts";
+import { heardParts } from "./heardParts.ts";
 
 /** What others may put their own in place of, by clips and by overlays. */
 export interface Replaceable {
@@ -37,11 +38,8 @@ interface GivenFilm {
 const isShipped = (path?: string) => path?.startsWith("assets/") === true;
 const isDownloaded = (path?: string) => path?.startsWith("stickers/") === true;
 
-const isHeardIn = (
-	{ isMuted }: ProjectState,
-	{ audioVolume, keyframes }: TimelineItem,
-): boolean =>
-	!isMuted && (audioVolume > 0 || Boolean(keyframes.audioVolume?.length));
+const isHeardIn = ({ isMuted }: ProjectState, item: TimelineItem): boolean =>
+	!isMuted && heardParts(item).length > 0;
 
 /** Sounds of the user's own that others hear: nobody but them knows whose they are. */
 export const broughtSounds = (film: ProjectState) =>

@@ -52,6 +52,25 @@ function changeOf(one: ImageBitmap, two: ImageBitmap, face: ActedFace): number {
 	return sum / a.length;
 }
 
+/** Whether anything can be heard at these times. */
+async function soundsAt(file: File, times: number[]): Promise<boolean[]> {
+	const context = new OfflineAudioContext(1, 1, 48_000);
+	const sound = await context.decodeAudioData(await file.arrayBuffer());
+	const samples = sound.getChannelData(0);
+	return times.map((sec) => {
+		const at = Math.round(sec * sound.sampleRate);
+		return samples.subarray(at, at + 2000).some((v) => Math.abs(v) > 0.01);
+	});
+}
+
+/** Nobody hears the first half second. */
+const keyframes = {
+	audioVolume: [
+		{ t: 0.5, v: 0 },
+		{ t: 0.5, v: 100 },
+	],
+};
+
 test("a clip leaves the phone without what was cut off, and without blurred faces", async () => {
 	await loadLocalFiles();
 	setProcessingPixelBudget(2560 * 1440);
@@ -113,7 +132,7 @@ test("a clip leaves the phone without its cropped side, and without a sound that
 	const engine = new CompositorController(engineFiles);
 	await engine.initialize();
 	const film = await makeVideo({
-		...{ seconds: 1, width: 320, height: 180 },
+		...{ seconds: 3, width: 320, height: 180 },
 		draw: (context) => {
 			context.fillStyle = "red";
 			context.fillRect(0, 0, 80, 180);
@@ -139,6 +158,17 @@ test("a clip leaves the phone without its cropped side, and without a sound that
 		expect(red).toBeLessThan(30);
 		expect(blue).toBeGreaterThan(200);
 	}
+	const fast = { ...item, durationSec: 1.2, speedFactor: 2.4, keyframes };
+	const to = `${folder}proc/given.mp4`;
+	await saveSeenClip(
+		engine,
+		folder,
+		{ item: fast, isHeard: true },
+		to,
+		control,
+	);
+	const given = await openLocalFile(to);
+	expect(await soundsAt(given, [0, 1, 2])).toEqual([false, false, true]);
 	await session.close();
 });
 
@@ -155,9 +185,12 @@ test("a sound leaves the phone as it is heard", async () => {
 		trimStartSec: 1,
 		contentDurationSec: 5,
 		audioFilePath: source,
+		keyframes,
 	});
 	const to = "projects/one/given.m4a";
 	await saveHeardSound("projects/one/", sound, to, control.signal);
-	const { info } = await openMedia(await openLocalFile(to));
+	const given = await openLocalFile(to);
+	const { info } = await openMedia(given);
 	expect(info.duration).toBeCloseTo(2, 1);
+	expect(await soundsAt(given, [0.2, 0.7, 1.7])).toEqual([false, true, true]);
 });

@@ -1,8 +1,12 @@
 import { pictureFile } from "../../../engine/media/pictures/pictureFile.ts";
+import { sourceOffsetAt } from "../../../engine/render/timeMap.ts";
 import { wholeSound } from "../../editor/video/media/voiceEffects.ts";
 import { filmOf } from "../../editor/video/sync/filmOf.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
-import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
+import {
+	reachingSpeedSegments,
+	usedSourceSeconds,
+} from "../../editor/video/timeline/clipSpeed.ts";
 import { cutSound } from "../../media/ffmpeg/audioJobs.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { localBase, writeLocalFile } from "../../platform/files/localFiles.ts";
@@ -16,6 +20,7 @@ import {
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
 import type { SentMedia } from "./givenFilm.ts";
+import { heardParts } from "./heardParts.ts";
 
 /*
  * What stays in a template leaves the phone as it is seen and heard, and nothing more of it:
@@ -100,9 +105,27 @@ export async function saveSeenClip(
 		faceBlurConfig: item.faceBlurConfig,
 		canvasTransform: { ...identityTransform, ...crop },
 	});
+	const playing = { ...item, speedSegments: reachingSpeedSegments(item) };
+	const spokenAt = (sec: number) => sourceOffsetAt(playing, sec);
+	const path = new ItemFiles(projectFolder).mediaPath(clip);
+	// Only what is heard of its sound, in place of the clip's own.
+	const sounds = (isHeard ? heardParts(item) : []).map(([fromSec, toSec], at) =>
+		newTimelineItem({
+			clipId: `audio_${at}`,
+			label: "",
+			fps: 0,
+			startSec: spokenAt(fromSec),
+			durationSec: spokenAt(toSec) - spokenAt(fromSec),
+			trimStartSec: item.trimStartSec + spokenAt(fromSec),
+			contentOffsetSec: item.contentOffsetSec,
+			contentDurationSec: item.contentDurationSec,
+			audioFilePath: path,
+		}),
+	);
 	const film = {
 		...emptyProject,
-		videoClips: [clip],
+		videoClips: [{ ...clip, audioVolume: 0 }],
+		audioClips: sounds,
 		canvasWidth,
 		canvasHeight,
 	};
@@ -151,6 +174,7 @@ export async function saveHeardSound(
 		output: localBase + to,
 		fromSec: sound.contentOffsetSec + sound.trimStartSec,
 		durationSec: sound.durationSec,
+		heard: heardParts(sound),
 		signal,
 	});
 	signal.throwIfAborted();
