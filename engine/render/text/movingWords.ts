@@ -11,6 +11,7 @@ import {
 } from "./placeLetters.ts";
 import { soften } from "./soften.ts";
 import { Voice } from "./voice.ts";
+import { withTitle } from "./withTitle.ts";
 import type { Paint, Plate, WordsDesign } from "./wordsDesign.ts";
 
 type Context = OffscreenCanvasRenderingContext2D;
@@ -60,8 +61,9 @@ export class MovingWords {
 		/** When each word is said. */
 		times: readonly number[] = [],
 	) {
-		const { spacing = 0, rest, restType, said, align } = design;
-		const text = capitalized(words, design);
+		const { spacing = 0, rest, restType, said, align, findsTitle } = design;
+		const broken = findsTitle ? withTitle(words, rest ?? 1) : words;
+		const text = capitalized(broken, design);
 		const spacingIn = (paragraph: number) =>
 			paragraph > 0 ? (restType?.spacing ?? spacing) : spacing;
 		const widthOf = (part: string) => context.measureText(part).width / 100;

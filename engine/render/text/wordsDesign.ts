@@ -20,6 +20,8 @@ export interface WordsDesign {
 	align?: "start";
 	/** Size of the user's second and further lines; 1 unless given. */
 	rest?: number;
+	/** A long sentence gets a title and such lines by itself. */
+	findsTitle?: boolean;
 	/** What else is different about these lines. */
 	restType?: LineType;
 	/** Words are seen only within their line, and so come out of nothing. */
