@@ -33,12 +33,13 @@ export const designs = {
 			],
 		},
 	},
-	magazine: {
+	magazine2: {
 		font: "BodoniModa",
 		size: 240,
 		lineHeight: 1.08,
 		words: "A big title\nand what it is about",
 		look: {
+			findsTitle: true,
 			rest: 0.27,
 			restType: {
 				font: "Jost",
@@ -96,13 +97,14 @@ export const designs = {
 			alive: [{ kind: "flicker", by: "all", size: 0.7, period: 0.9 }],
 		},
 	},
-	duo: {
+	duo2: {
 		font: "Anton",
 		size: 270,
 		lineHeight: 1.05,
 		words: "A big title\nand a few words",
 		look: {
 			capitals: true,
+			findsTitle: true,
 			rest: 0.62,
 			restType: { font: "Yellowtail", capitals: false, above: 0.04 },
 			paints: [shade(0.55, 0.13), fill("#ffffff", { restColor: "#ffd23f" })],
@@ -146,13 +148,14 @@ export const designs = {
 			moves: [arrive("all", 0.4, { scale: 0.8, opacity: 0, ease: "back" })],
 		},
 	},
-	invitation: {
+	invitation2: {
 		isThin: true,
 		font: "GreatVibes",
 		size: 240,
 		lineHeight: 1.2,
 		words: "Anna & Leo\nthe place and the day",
 		look: {
+			findsTitle: true,
 			rest: 0.27,
 			restType: { font: "Cinzel", capitals: true, spacing: 0.16, above: 0.02 },
 			paints: [
@@ -210,12 +213,13 @@ export const designs = {
 			moves: [arrive("word", 0.7, { each: 0.1, within: 0.7, y: 1.1, turn: 6 })],
 		},
 	},
-	vlog: {
+	vlog2: {
 		font: "Fredoka",
 		size: 230,
 		lineHeight: 1.25,
 		words: "My day\nin a few pictures",
 		look: {
+			findsTitle: true,
 			rest: 0.42,
 			restType: { above: 0.08 },
 			paints: [
@@ -352,13 +356,14 @@ export const designs = {
 			],
 		},
 	},
-	premiere: {
+	premiere2: {
 		isThin: true,
 		font: "InstrumentSerif",
 		size: 250,
 		lineHeight: 1.05,
 		words: "The title\na film by me",
 		look: {
+			findsTitle: true,
 			rest: 0.26,
 			restType: {
 				font: "SpaceMono",
@@ -405,13 +410,14 @@ export const designs = {
 			moves: [arrive("letter", 0.7, { each: 0.035, within: 0.7, y: 1.15 })],
 		},
 	},
-	lowerThird: {
+	lowerThird2: {
 		font: "Montserrat",
 		size: 130,
 		lineHeight: 1.3,
 		words: "Your name\nWhat you do",
 		look: {
 			align: "start",
+			findsTitle: true,
 			rest: 0.55,
 			isMasked: true,
 			paints: [
@@ -459,6 +465,7 @@ export const designs = {
 		},
 	},
 	vogue2: {
+		title: "Catwalk",
 		font: "BodoniModa",
 		lineHeight: 1.05,
 		look: {
@@ -480,13 +487,14 @@ export const designs = {
 			],
 		},
 	},
-	place: {
+	place2: {
 		font: "Jost",
 		size: 150,
 		lineHeight: 1.25,
 		words: "The place\nand the day",
 		look: {
 			align: "start",
+			findsTitle: true,
 			rest: 0.5,
 			paints: [
 				shade(0.45),
@@ -740,13 +748,14 @@ export const designs = {
 			moves: [arrive("all", 0.8, { scale: 0.7, opacity: 0, ease: "back" })],
 		},
 	},
-	news: {
+	news2: {
 		font: "Oswald",
 		size: 140,
 		lineHeight: 1.5,
 		words: "The headline\nand what it is about",
 		look: {
 			align: "start",
+			findsTitle: true,
 			rest: 0.62,
 			paints: [
 				plate("#c8102e", "line", [0.2, 0.05, 0.05], {
