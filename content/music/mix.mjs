@@ -198,6 +198,8 @@ export function measured(path) {
 
 /** All tracks are as loud as each other. */
 const wantedLoudness = -16;
+/** In decibels: what phones do to a sound needs some room. */
+const highestPeak = -1;
 
 /**
  * The finished sound as a file that phones play. The tones that make speech clear are a
@@ -230,20 +232,26 @@ export function master(
 		`[1][2]afir=gtype=none[wet];[0][wet]amix=inputs=2:normalize=0,${tone}`,
 		["-t", `${seconds}`, ...raw, mixed],
 	);
-	// Peaks are held below full level also between the samples.
-	const limit =
-		"aresample=176400,alimiter=limit=0.8:attack=4:release=90:level=0";
 	const fade = `afade=t=out:st=${seconds - 0.35}:d=0.35`;
 	const trial = `${scratch}.wav`;
 	let gain = 0;
-	for (let round = 0; round < 3; round++) {
+	const play = (most) => {
+		// Peaks are held below full level also between the samples.
+		const limit = `aresample=176400,alimiter=limit=${most}:attack=4:release=90:level=0`;
 		const chain = `volume=${gain}dB,${limit},aresample=${rate},${fade}`;
 		ffmpeg(raw, "-i", mixed, "-af", chain, "-c:a", "pcm_s24le", trial);
+	};
+	for (let round = 0; round < 3; round++) {
+		play(0.8);
 		gain += wantedLoudness - measured(trial).loudness;
 	}
-	const chain = `volume=${gain}dB,${limit},aresample=${rate},${fade}`;
-	ffmpeg(raw, "-i", mixed, "-af", chain, "-c:a", "pcm_s24le", trial);
-	encode(trial, path, bits);
+	// The encoder makes some peaks higher.
+	let most = 0.8;
+	do {
+		play(most.toFixed(3));
+		encode(trial, path, bits);
+		most *= 0.94;
+	} while (measured(path).peak > highestPeak);
 }
 
 /** The encoder's other method makes single peaks far above full level out of some sounds. */

@@ -50,20 +50,41 @@ function blocksOf(bytes) {
 	return blocks;
 }
 
+/** Writes a ring as loud as it shall be. */
+function writeRing(sides, path) {
+	const gain = 10 ** ((loudnessBeneath - loudnessOf(sides)) / 20);
+	const ring = sides.map((side) => side.map((value) => rounded(value * gain)));
+	writeRaw(path, ring);
+	return ring[0].length;
+}
+
+/** Rounds of a ring, which fade away in the end. */
+function renderOngoing(sides, path, scratch) {
+	const rounds = 4;
+	const fadeSec = 3;
+	const length = writeRing(sides, `${scratch}.raw`);
+	const fadeAt = (rounds * length) / rate - fadeSec;
+	ffmpeg(
+		["-stream_loop", `${rounds - 1}`, "-f", "f32le", "-ar", `${rate}`],
+		["-ac", "2", "-i", `${scratch}.raw`],
+		["-af", `afade=d=0.2,afade=t=out:st=${fadeAt.toFixed(3)}:d=${fadeSec}`],
+		[...aac, "-b:a", "96k", "-map_metadata", "-1"],
+		["-movflags", "+faststart", path],
+	);
+}
+
 /**
  * A ring stays one: it is encoded three times in a row, and the middle is taken, with the
  * block before it that players need to begin.
  */
 function renderEndless(sides, path, scratch) {
-	const gain = 10 ** ((loudnessBeneath - loudnessOf(sides)) / 20);
-	const ring = sides.map((side) => side.map((value) => rounded(value * gain)));
-	writeRaw(`${scratch}.raw`, ring);
+	const length = writeRing(sides, `${scratch}.raw`);
 	const stream = `${scratch}.aac`;
 	ffmpeg(
 		["-stream_loop", "2", "-f", "f32le", "-ar", `${rate}`, "-ac", "2"],
 		["-i", `${scratch}.raw`, ...aac, "-b:a", "112k", stream],
 	);
-	const count = ring[0].length / block;
+	const count = length / block;
 	const middle = blocksOf(readFileSync(stream)).slice(count, 2 * count + 1);
 	writeFileSync(stream, Buffer.concat(middle));
 	ffmpeg(
@@ -75,11 +96,12 @@ function renderEndless(sides, path, scratch) {
 mkdirSync(shipped, { recursive: true });
 const folder = mkdtempSync(join(tmpdir(), "klipora-effects-"));
 const wanted = process.argv.slice(2);
-for (const { id, make, isEndless } of effects) {
+for (const { id, make, isOngoing, isEndless } of effects) {
 	if (wanted.length && !wanted.includes(id)) continue;
 	const scratch = join(folder, id);
-	if (isEndless) {
-		renderEndless(make(), `${shipped}/${id}.m4a`, scratch);
+	if (isOngoing || isEndless) {
+		const render = isOngoing ? renderOngoing : renderEndless;
+		render(make(), `${shipped}/${id}.m4a`, scratch);
 		continue;
 	}
 	const sides = trimmed(make());

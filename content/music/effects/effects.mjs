@@ -352,19 +352,23 @@ const nature = {
 	crow: ["Crow", hit("misc_crow")],
 };
 
+/** These go on for longer than most films, and then fade away. */
+const ongoing = {
+	rain3: ["Rain", rain],
+	stream3: ["Stream", stream],
+	fire2: ["Fire", fire],
+	wind3: ["Wind", wind],
+};
+
 /** These begin again without a gap. */
 const endless = {
-	rain2: ["Rain", rain],
-	stream2: ["Stream", stream],
-	fire: ["Fire", fire],
-	wind2: ["Wind", wind],
 	waves2: ["Waves", waves],
 	crickets2: ["Crickets", crickets],
 };
 
-const inCatalog = (section, sounds, isEndless = false) =>
+const inCatalog = (section, sounds, kind = {}) =>
 	Object.entries(sounds).map(([id, [name, make]]) => ({
-		...{ id, name, make, section, isEndless },
+		...{ id, name, make, section, ...kind },
 	}));
 
 /** All short sounds: what makes them, and where the catalog shows them. */
@@ -372,6 +376,7 @@ export const effects = [
 	...inCatalog("move", move),
 	...inCatalog("tap", tap),
 	...inCatalog("people", people),
-	...inCatalog("nature", endless, true),
+	...inCatalog("nature", ongoing, { isOngoing: true }),
+	...inCatalog("nature", endless, { isEndless: true }),
 	...inCatalog("nature", nature),
 ];

@@ -381,7 +381,7 @@ export const energy = [
 		],
 	},
 	{
-		id: "corner_store",
+		id: "corner_store2",
 		name: "Corner Store",
 		...{ bpm: 92, key: "A", scale: "minor", end: "Am9", loose: 0.007 },
 		...{ swing: 0.22, swingUnit: 0.25 },

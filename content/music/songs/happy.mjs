@@ -2,7 +2,7 @@ const clapKit = { kit: 8, level: -21, room: 0.12, last: ["kick", "crash"] };
 
 export const happy = [
 	{
-		id: "sunny_side",
+		id: "sunny_side2",
 		name: "Sunny Side",
 		...{ bpm: 112, key: "C", scale: "major", swing: 0.12, end: "C" },
 		parts: {

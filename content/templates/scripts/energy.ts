@@ -181,7 +181,7 @@ export const energy: readonly TemplateScript[] = [
 	{
 		id: "2521dae8-4e39-422b-912e-aecac6542025",
 		name: "A Day with Me",
-		song: ["corner_store", 1],
+		song: ["corner_store2", 1],
 		shots: [
 			"sunset 4 in",
 			"pencils 4 left",

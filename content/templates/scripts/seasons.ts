@@ -32,7 +32,7 @@ export const seasons: readonly TemplateScript[] = [
 	{
 		id: "ddef5d2b-4c15-4a4b-99da-19709df3d4dd",
 		name: "Summer Feeling",
-		song: ["sunny_side", 4],
+		song: ["sunny_side2", 4],
 		format: "square",
 		shots: [
 			"beach 4 in push",
