@@ -3,7 +3,7 @@
 import { execFileSync } from "node:child_process";
 import { existsSync, mkdirSync, readFileSync, writeFileSync } from "node:fs";
 import { openStudio } from "../previews/studio.mjs";
-import { asked, drawn, titles } from "./styles.mjs";
+import { asked, drawn, past, titles } from "./styles.mjs";
 
 const shipped = "content/shipped/";
 const assets = "packages/gui_editor_video/assets";
@@ -13,7 +13,7 @@ mkdirSync(`${shipped}${folder}/previews`, { recursive: true });
 
 let studio;
 const content = {};
-for (const [section, items] of Object.entries(drawn)) {
+for (const [section, items] of Object.entries({ ...drawn, Past: past })) {
 	const data = {};
 	for (const [id, name] of Object.entries(items)) {
 		const shader = `${folder}/glsl/${id}.glsl`;
@@ -22,7 +22,9 @@ for (const [section, items] of Object.entries(drawn)) {
 			await drawTile(shipped + shader, shipped + tile);
 		data[tile] = { name: { en: name }, attachments: [shader] };
 	}
-	content[section] = { metadata: { title: { en: section } }, data };
+	// Nobody sees the title of what is offered no more.
+	const metadata = section in drawn ? { title: { en: section } } : {};
+	content[section] = { metadata, data };
 }
 for (const [section, items] of Object.entries(asked)) {
 	const title = titles[section];

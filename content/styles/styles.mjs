@@ -4,17 +4,13 @@ export const drawn = {
 		pencil: "Pencil",
 		comic: "Comic",
 		cartoon: "Cartoon",
-		crayon: "Crayons",
 		charcoal: "Charcoal",
-		chalkboard: "Chalk",
 		neon: "Neon",
 		blueprint: "Blueprint",
 	},
 	Painted: {
 		oil: "Oil",
 		watercolour: "Watercolor",
-		dots: "Dots",
-		stainedGlass: "Stained glass",
 	},
 	Printed: {
 		popArt: "Pop art",
@@ -33,6 +29,14 @@ export const drawn = {
 		nightVision: "Night vision",
 		thermal: "Heat",
 	},
+};
+
+/** Offered no more, but projects and templates name them. */
+export const past = {
+	crayon: "Crayons",
+	chalkboard: "Chalk",
+	dots: "Dots",
+	stainedGlass: "Stained glass",
 };
 
 /** What a model is asked for, by section; a sticker stands for each. */

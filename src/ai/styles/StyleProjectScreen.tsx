@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { readAppFileString } from "../../backend/storage/storageFiles.ts";
 import { CatalogPanel } from "../../content/catalog/CatalogPanel.tsx";
 import { itemFiles, itemId } from "../../content/catalog/catalogItem.ts";
+import { pickSections } from "../../content/catalog/readCatalog.ts";
 import { useCatalog } from "../../content/catalog/useCatalog.ts";
 import {
 	newResultPath,
@@ -19,6 +20,7 @@ import { makeSavedCard } from "../../media/gallery/savedCard.ts";
 import {
 	askedSections,
 	drawnSections,
+	pastSection,
 	restyleMedia,
 	styleCatalog,
 } from "../../media/style/restyleMedia.ts";
@@ -66,11 +68,12 @@ export default function StyleProjectScreen({
 	const sections = canWish
 		? [...drawnSections, ...askedSections]
 		: drawnSections;
-	const { catalog } = useCatalog(styleCatalog, sections);
-	const items =
+	const { catalog } = useCatalog(styleCatalog, undefined);
+	const itemsOf = (names: readonly string[]) =>
 		typeof catalog === "object"
-			? catalog.sections.flatMap(({ items }) => items)
+			? pickSections(catalog.sections, names).flatMap(({ items }) => items)
 			: [];
+	const items = itemsOf(sections);
 
 	useLogScreen("aivid_result");
 	// biome-ignore lint/correctness/useExhaustiveDependencies: only what it opens with
@@ -92,7 +95,9 @@ export default function StyleProjectScreen({
 		[projectFolder],
 	);
 
-	const found = items.find((item) => itemId(item) === chosen);
+	const found = itemsOf([...sections, pastSection]).find(
+		(item) => itemId(item) === chosen,
+	);
 	const ownWish = canWish && chosen && !found ? chosen : undefined;
 	const item = found ?? (ownWish ? undefined : items[0]);
 	const wish = ownWish ?? item?.prompt?.en;

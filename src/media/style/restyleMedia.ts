@@ -16,6 +16,9 @@ export const styleCatalog =
 /** Those of its sections that the phone draws itself; all others ask a model. */
 export const drawnSections = ["Drawn", "Painted", "Printed", "Built", "Filmed"];
 
+/** Styles that the phone draws, too, for projects and templates which have them already. */
+export const pastSection = "Past";
+
 /** Wishes for a model that suit any film. */
 export const askedSections = [
 	"Weather",

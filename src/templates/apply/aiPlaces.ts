@@ -1,12 +1,20 @@
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
-import { englishName, itemFiles } from "../../content/catalog/catalogItem.ts";
+import {
+	englishName,
+	itemFiles,
+	itemId,
+} from "../../content/catalog/catalogItem.ts";
 import {
 	pickSections,
 	readCatalog,
 } from "../../content/catalog/readCatalog.ts";
 import { priceFor } from "../../jobs/priceFor.ts";
 import { whoDoes } from "../../jobs/whoDoes.ts";
-import { drawnSections, styleCatalog } from "../../media/style/restyleMedia.ts";
+import {
+	drawnSections,
+	pastSection,
+	styleCatalog,
+} from "../../media/style/restyleMedia.ts";
 import { listTemplateSlots, neededSecOf } from "../snapshot/slotFill.ts";
 
 export const aiRoute = "/video/edit";
@@ -35,14 +43,18 @@ export async function aiPlacesOf(
 	const slots = listTemplateSlots(template).filter(({ isAiEdit }) => isAiEdit);
 	if (!slots.length) return [];
 	const { sections } = await readCatalog(styleCatalog);
-	const styles = pickSections(sections, drawnSections).flatMap(
-		({ items }) => items,
-	);
+	const styles = pickSections(sections, [
+		...drawnSections,
+		pastSection,
+	]).flatMap(({ items }) => items);
 	const clips = [...template.videoClips, ...template.videoOverlayClips];
 	return slots.flatMap(({ slotClipId }) => {
 		const clip = clips.find(({ clipId }) => clipId === slotClipId);
 		const prompt = clip?.lastAiEditPrompt ?? "";
-		const drawn = styles.find((item) => englishName(item) === prompt);
+		// Films that began on the page of styles know theirs by its id.
+		const drawn = styles.find((item) =>
+			[englishName(item), itemId(item)].includes(prompt),
+		);
 		const style = drawn && itemFiles(drawn)[0];
 		const neededSec = neededSecOf(template, slotClipId);
 		if (!style && neededSec > mostSec) return [];

@@ -1,7 +1,7 @@
 // A model railway's world: small, bright, and sharp only in the middle, and up to where faces are.
 vec4 effect(vec2 uv) {
 	vec4 color = getVideoColor(uv);
-	float far = smoothstep(0.14, 0.42, uv.y > 0.58 ? 0.72 * (uv.y - 0.58) : 0.58 - uv.y);
+	float far = outOfFocus(uv);
 	vec2 wide = 0.0045 * far * vec2(shortSide) / vec2(uResX, uResY);
 	vec3 sum = color.rgb;
 	for (int i = 0; i < 8; i++) {
@@ -10,7 +10,7 @@ vec4 effect(vec2 uv) {
 	}
 	vec3 seen = mix(sum / 9.0, getSoftColor(uv).rgb, 0.62 * far * far);
 	float light = lumaOf(seen);
-	seen = clamp(mix(vec3(light), seen, 1.7), 0.0, 1.0);
-	seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.7) * 1.06 + 0.015;
+	seen = clamp(mix(vec3(light), seen, 1.4), 0.0, 1.0);
+	seen = mix(seen, seen * seen * (3.0 - 2.0 * seen), 0.45) + 0.015;
 	return vec4(mix(color.rgb, clamp(seen, 0.0, 1.0) * color.a, uIntensity), color.a);
 }
