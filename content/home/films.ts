@@ -133,7 +133,7 @@ export const films: Record<string, Film> = {
 				seconds: 2.6,
 				from: [0.58, 0.52, 1.45],
 				to: [0.55, 0.5, 1.08],
-				transition: ["circle", 0.5],
+				transition: ["circle2", 0.5],
 			},
 			{
 				photo: "dandelion",
@@ -151,7 +151,7 @@ export const films: Record<string, Film> = {
 				at: [0.5, 0.5, 1.1],
 			},
 		],
-		filters: [{ name: "vivid", intensity: 20 }],
+		filters: [{ name: "vivid2", intensity: 40 }],
 	},
 	header_friends: {
 		size: wide,
@@ -168,7 +168,7 @@ export const films: Record<string, Film> = {
 				seconds: 2.6,
 				from: [0.6, 0.5, 2.5],
 				to: [0.62, 0.52, 2.1],
-				transition: ["bend", 0.6],
+				transition: ["zoomOut2", 0.5],
 			},
 			{
 				photo: "dogs",
@@ -325,14 +325,14 @@ export const films: Record<string, Film> = {
 				seconds: 1.9,
 				from: [0.32, 0.45, 1],
 				to: [0.34, 0.42, 1.1],
-				transition: ["heart", 0.6],
+				transition: ["tornPaper", 0.8],
 			},
 			{
 				photo: "sunflower",
 				seconds: 1.9,
 				from: [0.42, 0.5, 1.1],
 				to: [0.42, 0.5, 1],
-				transition: ["cube", 0.7],
+				transition: ["lightLeak", 0.9],
 			},
 			{
 				photo: "beach",
@@ -400,8 +400,8 @@ export const films: Record<string, Film> = {
 		],
 		effects: [
 			{ name: "fireflies", startSec: 0, endSec: 2.3 },
-			{ name: "zoomBlur", startSec: 2.3, endSec: 4.1 },
-			{ name: "neon", startSec: 4.1, endSec: 6.2 },
+			{ name: "zoomBlur2", startSec: 2.3, endSec: 4.1 },
+			{ name: "neon2", startSec: 4.1, endSec: 6.2 },
 		],
 	},
 };

@@ -26,7 +26,7 @@ export const films: Record<string, Film> = {
 				seconds: 1.6,
 				from: [0.32, 0.45, 1.1],
 				to: [0.34, 0.42, 1],
-				transition: ["circle", 0.5],
+				transition: ["circle2", 0.5],
 			},
 			{
 				photo: "sunset",
@@ -52,14 +52,14 @@ export const films: Record<string, Film> = {
 				seconds: 1.6,
 				from: [0.4, 0.5, 1.02],
 				to: [0.5, 0.48, 1.12],
-				transition: ["heart", 0.6],
+				transition: ["tornPaper", 0.7],
 			},
 			{
 				photo: "dogs",
 				seconds: 1.7,
 				from: [0.46, 0.4, 1.5],
 				to: [0.5, 0.42, 1.2],
-				transition: ["cube", 0.6],
+				transition: ["lightLeak", 0.8],
 			},
 			{
 				photo: "sunflower",
@@ -91,7 +91,7 @@ export const films: Record<string, Film> = {
 		filters: [
 			{ name: "mono", startSec: 1.1, endSec: 2.2 },
 			{ name: "golden", startSec: 2.2, endSec: 3.4 },
-			{ name: "neon", startSec: 3.4, endSec: 4.6 },
+			{ name: "neon2", startSec: 3.4, endSec: 4.6 },
 		],
 	},
 	templates: {
