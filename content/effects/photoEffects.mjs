@@ -4,12 +4,10 @@ export const photoEffectSections = {
 		pencil2: { name: "Pencil", picture: "face" },
 		oil: { name: "Oil paint", picture: "sunflower" },
 		watercolour2: { name: "Watercolor", picture: "balloon" },
-		colourPencil2: { name: "Crayons", picture: "parrot" },
 		popArt: { name: "Pop art", picture: "face" },
 		duotone: { name: "Duotone", picture: "face" },
-		engraving2: { name: "Engraving", picture: "face" },
 		poster: { name: "Poster", picture: "face" },
-		bricks2: { name: "Bricks", picture: "dog" },
+		bricks3: { name: "Bricks", picture: "dog" },
 	},
 	Light: {
 		goldenGlow: { name: "Sunset", picture: "dog" },
@@ -24,7 +22,6 @@ export const photoEffectSections = {
 		instantPhoto: { name: "Instant", picture: "beach" },
 		swirlyBlur2: { name: "Old lens", picture: "dog" },
 		panning2: { name: "Panning", picture: "car" },
-		reflection: { name: "Lake", picture: "balloon" },
 		echo2: { name: "Echo", picture: "face" },
 	},
 };

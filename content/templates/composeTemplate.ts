@@ -4,7 +4,10 @@ import {
 } from "../../protocol/templates/templateProject.ts";
 import { centerCropForAspect } from "../../src/editor/crop/centerCropForAspect.ts";
 import { songs } from "../music/songs/songs.mjs";
-import { transitionSections } from "../transitions/transitions.mjs";
+import {
+	pastTransitions,
+	transitionSections,
+} from "../transitions/transitions.mjs";
 import { moving } from "./moves.ts";
 import {
 	formats,
@@ -35,7 +38,7 @@ export const paperFile = (name: string) =>
 const wordsAspect = 1000 / 480;
 
 const transitions: Record<string, { seconds?: number; uniforms?: object }> =
-	Object.assign({}, ...Object.values(transitionSections));
+	Object.assign({}, pastTransitions, ...Object.values(transitionSections));
 
 /** The part of its song that a template plays. */
 export function songOf({ song: [id, bar], shots }: TemplateScript) {

@@ -27,13 +27,14 @@ export const transitionSections = {
 		spin: { name: "Spin", seconds: 0.7 },
 		shake: { name: "Shake", seconds: 0.5 },
 		filmRoll2: { name: "Film roll", seconds: 1.1 },
+		filmBurn: { name: "Film burn", seconds: 1.2 },
+		glitch: { name: "Glitch", seconds: 0.5 },
 		shutter: { name: "Shutter", seconds: 0.8 },
 		zoomOut2: { name: "Zoom out", seconds: 0.6 },
 		whipUp: { name: "Whip up", seconds: 0.5 },
 		pushUp: { name: "Push up", seconds: 0.6 },
 		cover: { name: "Cover", seconds: 0.6 },
 		split: { name: "Split" },
-		stretch: { name: "Stretch", seconds: 0.8, from: "crosswarp" },
 	},
 	Shapes: {
 		tornPaper: { name: "Torn paper", seconds: 0.9 },
@@ -41,8 +42,6 @@ export const transitionSections = {
 			name: "Circle",
 			uniforms: { uSoftness: { default: 0.02, min: 0, max: 1 } },
 		},
-		heart2: { name: "Heart", seconds: 1 },
-		strips: { name: "Strips", seconds: 0.9 },
 		dots: { name: "Dots" },
 		ink: {
 			name: "Ink",
@@ -51,11 +50,8 @@ export const transitionSections = {
 			values: { smoothness: 0.05 },
 		},
 		page: { name: "Page", seconds: 1 },
-		cube: { name: "Cube", seconds: 1, from: "cube" },
-	},
-	Wild: {
-		glitch: { name: "Glitch", seconds: 0.5 },
-		filmBurn: { name: "Film burn", seconds: 1.2 },
-		noSignal: { name: "No signal" },
 	},
 };
+
+/** Offered no more, but our own templates have them. */
+export const pastTransitions = { heart2: { seconds: 1 } };

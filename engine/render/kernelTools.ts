@@ -52,6 +52,11 @@ float awayFromFace(vec2 fromEyes) {
 	return length(fromEyes / vec2(0.3 + 0.09 * tall, 0.34 + 0.3 * tall));
 }
 
+/** From 0 to 1 in a small model's world: sharp in a band across the middle, and up to where heads are. */
+float outOfFocus(vec2 uv) {
+	return smoothstep(0.14, 0.42, uv.y > 0.58 ? 0.72 * (uv.y - 0.58) : 0.58 - uv.y);
+}
+
 /** Different for neighbours, and even over any few pixels: what is blurred stays smooth. */
 float unevenAt(vec2 uv) {
 	return fract(52.9829189 * fract(dot(floor(uv * vec2(uResX, uResY)), vec2(0.06711056, 0.00583715))));

@@ -17,21 +17,4 @@ export const blackAndWhiteLooks = {
 		white: 0.985,
 		shadows: [250, 0.008],
 	},
-	storm: {
-		name: "Storm",
-		grey: [0.78, 0.26, -0.04],
-		exposure: 0.06,
-		contrast: 1.36,
-		middle: 0.95,
-		shadows: [255, 0.008],
-	},
-	letter: {
-		name: "Old letter",
-		grey: [0.3, 0.55, 0.15],
-		contrast: 1.1,
-		black: [0.1, 0.07, 0.045],
-		white: [0.99, 0.955, 0.87],
-		shadows: [58, 0.034],
-		lights: [80, 0.034],
-	},
 };

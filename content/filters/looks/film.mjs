@@ -105,17 +105,6 @@ export const filmLooks = {
 		hues: { green: [-4, 0.88, 0] },
 		skin: 0.6,
 	},
-	expired: {
-		name: "Expired",
-		contrast: [1.1, 1.3, 1.06],
-		middle: [1.08, 0.94, 1],
-		black: [0.11, 0.05, 0.12],
-		white: [0.98, 0.99, 0.9],
-		shadows: [325, 0.036],
-		lights: [118, 0.03],
-		saturation: 0.86,
-		skin: 0.4,
-	},
 	bleach: {
 		name: "Bleached",
 		contrast: 1.62,

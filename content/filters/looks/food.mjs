@@ -16,21 +16,6 @@ export const foodLooks = {
 		},
 		skin: 0.5,
 	},
-	bakery: {
-		name: "Bakery",
-		warmth: 0.1,
-		exposure: 0.6,
-		contrast: 1.04,
-		black: [0.06, 0.04, 0.03],
-		white: [1, 0.98, 0.93],
-		lights: [70, 0.018],
-		hues: {
-			yellow: [-16, 1, 0.01],
-			blue: [-10, 0.45, 0.02],
-			green: [-16, 0.7, 0.02],
-		},
-		skin: 0.35,
-	},
 	spice: {
 		name: "Spice",
 		warmth: 0.1,

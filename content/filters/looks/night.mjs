@@ -48,17 +48,6 @@ export const nightLooks = {
 		hues: { blue: [14, 0.7, 0], green: [-30, 0.7, 0] },
 		skin: 0.4,
 	},
-	moonlight: {
-		name: "Moonlight",
-		exposure: -0.1,
-		warmth: -0.2,
-		contrast: 1.16,
-		black: [0.03, 0.045, 0.075],
-		saturation: 0.42,
-		shadows: [250, 0.034],
-		lights: [232, 0.02],
-		skin: 0.25,
-	},
 	metro: {
 		name: "Metro",
 		contrast: 1.34,

@@ -1,17 +1,5 @@
 /** For faces: skin stays skin. What the values mean is told in `grade.mjs`. */
 export const portraitLooks = {
-	clean: {
-		name: "Clean",
-		exposure: 0.22,
-		contrast: 1.22,
-		saturation: 1.04,
-		hues: {
-			yellow: [4, 0.85, 0.02],
-			orange: [-2, 0.94, 0.015],
-			blue: [0, 1.08, 0],
-		},
-		skin: 0.7,
-	},
 	soft2: {
 		name: "Soft",
 		exposure: 0.75,
@@ -64,16 +52,6 @@ export const portraitLooks = {
 		shadows: [262, 0.022],
 		hues: { orange: [-8, 0.8, 0.03], red: [-4, 1.05, 0] },
 		skin: 0.6,
-	},
-	honey: {
-		name: "Honey",
-		warmth: 0.14,
-		contrast: 1.24,
-		middle: [1.08, 1, 0.88],
-		black: [0.03, 0.02, 0.01],
-		lights: [78, 0.034],
-		hues: { blue: [-20, 0.65, 0], green: [-24, 0.75, 0] },
-		skin: 0.45,
 	},
 	velvet: {
 		name: "Velvet",

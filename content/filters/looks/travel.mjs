@@ -40,7 +40,7 @@ export const travelLooks = {
 		},
 		skin: 0.7,
 	},
-	desert: {
+	desert2: {
 		name: "Desert",
 		warmth: 0.1,
 		contrast: 1.22,
@@ -50,7 +50,7 @@ export const travelLooks = {
 		saturation: 0.86,
 		hues: {
 			green: [-40, 0.62, 0.02],
-			blue: [-42, 0.66, 0.02],
+			blue: [-16, 0.7, 0.02],
 			yellow: [-14, 1, 0],
 		},
 		skin: 0.45,

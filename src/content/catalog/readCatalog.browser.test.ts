@@ -13,9 +13,9 @@ const path = "tmp/filters/config.json";
 beforeAll(async () => {
 	await loadLocalFiles();
 	const names = [
-		"Moonlight",
-		{ en: "Storm", de: "Gewitter" },
-		{ en: "Storm", fr: "Orage" },
+		"Lantern",
+		{ en: "Coast", de: "Ufer" },
+		{ en: "Coast", fr: "Rivage" },
 		"Nobody’s look",
 	];
 	const data = Object.fromEntries(
@@ -28,8 +28,8 @@ beforeAll(async () => {
 afterEach(() => setAppLocale("en"));
 
 test.each([
-	["de", "Nacht", "Mondlicht", "Gewitter", "Sturm", "Nobody’s look"],
-	["en", "Night", "Moonlight", "Storm", "Storm", "Nobody’s look"],
+	["de", "Nacht", "Laterne", "Ufer", "Küste", "Nobody’s look"],
+	["en", "Night", "Lantern", "Coast", "Coast", "Nobody’s look"],
 ] as const)(
 	"in %s, a catalog's own words come first, then ours, then English",
 	async (locale, ...names) => {
