@@ -29,6 +29,7 @@ import type {
 	Sticker,
 	Words,
 } from "./films.ts";
+import { waitForLooks } from "./waitForLooks.ts";
 
 const fps = 30;
 const editorAssets = "packages/gui_editor_video/assets";
@@ -51,6 +52,7 @@ export async function makeFilm(film: Film): Promise<Uint8Array> {
 		(film.texts ?? []).map(({ style }) => textStyle(style)),
 	);
 	await session.edit("film", (project) => edited(project, film));
+	await waitForLooks(session);
 
 	const outputPath = `${projectFolder}proc/film.mp4`;
 	await engine.startCompositorExport({

@@ -15,6 +15,7 @@ import { applyFolder } from "../../src/templates/apply/applyRecord.ts";
 import { beginTemplateApply } from "../../src/templates/apply/beginTemplateApply.ts";
 import { storePick } from "../../src/templates/apply/filledFilm.ts";
 import { listTemplateSlots } from "../../src/templates/snapshot/slotFill.ts";
+import { waitForLooks } from "../home/waitForLooks.ts";
 
 /** Fills a template with photos as anybody would, and gives its film. */
 export async function filmTemplate(
@@ -43,6 +44,7 @@ export async function filmTemplate(
 	await made;
 	const folder = applyFolder(applyId);
 	const session = await EditorSession.open(folder, engine);
+	await waitForLooks(session);
 	const outputPath = `${folder}proc/film.mp4`;
 	await engine.startCompositorExport({
 		...{ outputPath: localBase + outputPath, ...picture },
