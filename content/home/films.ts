@@ -332,7 +332,7 @@ export const films: Record<string, Film> = {
 				seconds: 1.9,
 				from: [0.42, 0.5, 1.1],
 				to: [0.42, 0.5, 1],
-				transition: ["lightLeak", 0.9],
+				transition: ["filmRoll2", 0.9],
 			},
 			{
 				photo: "beach",

@@ -59,7 +59,7 @@ export const films: Record<string, Film> = {
 				seconds: 1.7,
 				from: [0.46, 0.4, 1.5],
 				to: [0.5, 0.42, 1.2],
-				transition: ["lightLeak", 0.8],
+				transition: ["filmRoll2", 0.8],
 			},
 			{
 				photo: "sunflower",
