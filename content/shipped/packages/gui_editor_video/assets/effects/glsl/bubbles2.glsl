@@ -16,7 +16,7 @@ vec4 effect(vec2 uv) {
 		float away = length(from);
 		if (away > 1.0) continue;
 		float edge = smoothstep(1.0, 0.96, away);
-		bent -= from * pow(away, 3.0) * size / scale * 0.55 * edge;
+		bent -= from * pow(away, 3.0) * size / scale * 0.2 * edge;
 		float rim = pow(away, 7.0) * edge;
 		vec3 film = 0.6 + 0.4 * cos(vec3(0.0, 2.1, 4.2) + away * 7.0 + from.x * 2.0 + uTime * 0.8 + dice.y * 6.0);
 		shine += film * (rim * 0.75 + 0.07 * edge);
