@@ -117,7 +117,7 @@ export const en = {
 		"This moves too much to be removed everywhere. Your clip stays as it was.",
 	nothingSaid: "No speech was found.",
 	nothingToMend:
-		"There is nothing to restore in this photo, so it cost nothing.",
+		"No damage was found in this photo, so it cost nothing. Paint over specks with “Eraser”.",
 	captionsInEnglishOnly:
 		"Captions only work in English here, and some words may come out wrong. Tap them later to correct them.",
 	clipIsWorkedOn:

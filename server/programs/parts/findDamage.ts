@@ -2,6 +2,7 @@ import { Tensor } from "onnxruntime-web";
 import type { Raster } from "../../../engine/fill/raster.ts";
 import { openModel } from "./openModel.ts";
 import { partsOf } from "./partsOf.ts";
+import { specksOf } from "./specksOf.ts";
 
 /** The model halves a picture so often that it only takes multiples of this. */
 const grid = 32;
@@ -9,7 +10,7 @@ const grid = 32;
 const possible = 0.5;
 /** … and what surely is, by the mean of all that hangs together. */
 const sure = 0.75;
-/** Where less than this share of it is, the model takes whiskers, wires and lights for damage. */
+/** Where less than this share of it is, the model takes whiskers, wires and lights for damage: only dust goes. */
 const leastSure = 0.69;
 /** On a print that is damaged for sure, this is enough … */
 const likely = 0.7;
@@ -33,6 +34,8 @@ export async function findDamage(picture: Raster): Promise<Uint8Array> {
 	const partsLike = (least: number) =>
 		parts.filter((part) => meanOf(shares, part) > least);
 	const found = new Uint8Array(shares.length);
+	for (const speck of specksOf(parts, picture))
+		for (const at of speck) found[at] = 1;
 	const [damage, all] = [partsLike(sure), parts].map((some) =>
 		sizeWithin(some, picture),
 	) as [number, number];

@@ -117,7 +117,7 @@ export default {
 		"Això es mou massa per treure-ho de pertot. El clip es queda com estava.",
 	nothingSaid: "No s’ha trobat res parlat.",
 	nothingToMend:
-		"En aquesta foto no hi ha res per restaurar, així que no t’ha costat res.",
+		"En aquesta foto no hi ha res per restaurar, així que no t’ha costat res. Pinta sobre les taques amb «Goma».",
 	captionsInEnglishOnly:
 		"Aquí els subtítols només funcionen en anglès i algunes paraules poden sortir malament. Toca’ls després per corregir-los.",
 	clipIsWorkedOn: "Aquest clip encara s’està processant. Espera que acabi.",

@@ -119,7 +119,8 @@ export default {
 	movesTooMuch:
 		"Tohle se moc hýbe a nejde odstranit všude. Klip zůstává, jak byl.",
 	nothingSaid: "Nebyla nalezena žádná řeč.",
-	nothingToMend: "Na této fotce není co restaurovat, a tak vás to nic nestálo.",
+	nothingToMend:
+		"Na této fotce není co restaurovat, a tak vás to nic nestálo. Skvrny přemalujte nástrojem „Guma“.",
 	captionsInEnglishOnly:
 		"Zde se rozpozná jen angličtina a některá slova mohou být špatně. Později na ně klepni a oprav je.",
 	clipIsWorkedOn:

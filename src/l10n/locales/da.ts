@@ -117,7 +117,7 @@ export default {
 		"Det bevæger sig for meget til at kunne fjernes overalt. Dit klip er, som det var.",
 	nothingSaid: "Der blev ikke fundet nogen tale.",
 	nothingToMend:
-		"Der er intet at restaurere på dette foto, så det kostede ingenting.",
+		"Der er intet at restaurere på dette foto, så det kostede ingenting. Mal over pletter med “Viskelæder”.",
 	captionsInEnglishOnly:
 		"Her forstås kun engelsk, og nogle ord kan blive forkerte. Tryk på dem bagefter for at rette dem.",
 	clipIsWorkedOn:

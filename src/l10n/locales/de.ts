@@ -117,7 +117,7 @@ export default {
 		"Das bewegt sich zu stark, um überall entfernt zu werden. Dein Clip bleibt, wie er war.",
 	nothingSaid: "Es wurde keine Sprache gefunden.",
 	nothingToMend:
-		"An diesem Foto gibt es nichts zu restaurieren. Es hat dich nichts gekostet.",
+		"An diesem Foto wurden keine Schäden gefunden. Es hat dich nichts gekostet. Flecken kannst du mit „Radierer“ übermalen.",
 	captionsInEnglishOnly:
 		"Hier wird nur Englisch verstanden, und manche Wörter können falsch sein. Tippe sie danach an, um sie zu korrigieren.",
 	clipIsWorkedOn:

@@ -116,7 +116,7 @@ export default {
 		"Esto se mueve demasiado para quitarlo en todas partes. Tu clip se queda como estaba.",
 	nothingSaid: "No se ha detectado ninguna voz.",
 	nothingToMend:
-		"En esta foto no hay nada que restaurar, así que no te ha costado nada.",
+		"En esta foto no hay nada que restaurar, así que no te ha costado nada. Pinta sobre las motas con «Borrador».",
 	captionsInEnglishOnly:
 		"Aquí los subtítulos solo funcionan en inglés y algunas palabras pueden salir mal. Tócalos después para corregirlos.",
 	clipIsWorkedOn: "Este clip aún se está procesando. Espera a que termine.",

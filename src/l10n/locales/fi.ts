@@ -119,7 +119,7 @@ export default {
 		"Tämä liikkuu liikaa, jotta sen voisi poistaa kaikkialta. Leikkeesi pysyy ennallaan.",
 	nothingSaid: "Puhetta ei löytynyt.",
 	nothingToMend:
-		"Tässä kuvassa ei ole mitään entisöitävää, joten se ei maksanut mitään.",
+		"Tässä kuvassa ei ole mitään entisöitävää, joten se ei maksanut mitään. Maalaa täplien yli työkalulla ”Kumi”.",
 	captionsInEnglishOnly:
 		"Täällä ymmärretään vain englantia, ja jotkin sanat voivat mennä väärin. Korjaa ne myöhemmin napauttamalla niitä.",
 	clipIsWorkedOn: "Tätä leikettä työstetään vielä. Odota, että se valmistuu.",

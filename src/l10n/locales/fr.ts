@@ -118,7 +118,7 @@ export default {
 		"Cela bouge trop pour être retiré partout. Votre clip reste comme il était.",
 	nothingSaid: "Aucune parole détectée.",
 	nothingToMend:
-		"Cette photo n’a pas besoin d’être restaurée : rien ne vous a été débité.",
+		"Cette photo n’a pas besoin d’être restaurée : rien ne vous a été débité. Peignez sur les taches avec « Gomme ».",
 	captionsInEnglishOnly:
 		"Ici, les sous-titres ne fonctionnent qu’en anglais, et certains mots peuvent être faux. Touchez-les ensuite pour les corriger.",
 	clipIsWorkedOn:

@@ -119,7 +119,7 @@ export default {
 		"Ovo se previše kreće da bi se svugdje uklonilo. Tvoj isječak ostaje kakav je bio.",
 	nothingSaid: "Nije pronađen govor.",
 	nothingToMend:
-		"Na ovoj fotografiji nema ništa za obnoviti, pa te nije ništa stajalo.",
+		"Na ovoj fotografiji nema ništa za obnoviti, pa te nije ništa stajalo. Mrlje možeš prebojiti alatom „Gumica“.",
 	captionsInEnglishOnly:
 		"Ovdje se razumije samo engleski, a neke riječi mogu biti pogrešne. Poslije ih dodirni da ih ispraviš.",
 	clipIsWorkedOn: "Na ovom se isječku još radi. Pričekaj da završi.",
@@ -869,7 +869,7 @@ export default {
 		"Poruka na {email} zatražena je u drugoj aplikaciji ili pregledniku. Vrati se tamo i upiši ovaj kod.",
 	typeText: "Upiši tekst",
 	unclearLetters:
-		"Neka se slova ovdje ne razlikuju od onoga iza njih. Prebojite ih.",
+		"Neka se slova ovdje ne razlikuju od onoga iza njih. Prebojaj ih.",
 	undo: "Poništi",
 	unfreeze: "Odmrzni",
 	unlimitedEditorTools: "Neograničen pristup alatima uređivača",

@@ -116,7 +116,7 @@ export default {
 		"Ez túl sokat mozog ahhoz, hogy mindenhonnan eltűnjön. A klip marad, ahogy volt.",
 	nothingSaid: "Nem található beszéd.",
 	nothingToMend:
-		"Ezen a fotón nincs mit helyreállítani, ezért nem került semmibe.",
+		"Ezen a fotón nincs mit helyreállítani, ezért nem került semmibe. A foltokat a(z) „Radír” eszközzel festheted át.",
 	captionsInEnglishOnly:
 		"Itt csak az angol beszéd érthető, és néhány szó hibás lehet. Később koppints rájuk, és javítsd ki őket.",
 	clipIsWorkedOn: "Ezen a klipen még dolgozunk. Várd meg, amíg elkészül.",

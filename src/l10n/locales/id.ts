@@ -115,7 +115,7 @@ export default {
 		"Ini terlalu banyak bergerak untuk dihapus di semua bagian. Klipmu tetap seperti semula.",
 	nothingSaid: "Tidak ada ucapan yang ditemukan.",
 	nothingToMend:
-		"Tidak ada yang perlu dipulihkan di foto ini, jadi tidak ada biaya.",
+		"Tidak ada yang perlu dipulihkan di foto ini, jadi tidak ada biaya. Sapukan “Penghapus” pada bintik-bintik.",
 	captionsInEnglishOnly:
 		"Di sini hanya bahasa Inggris yang dipahami, dan beberapa kata mungkin salah. Ketuk nanti untuk memperbaikinya.",
 	clipIsWorkedOn: "Klip ini masih diproses. Tunggu sampai selesai.",

@@ -116,7 +116,7 @@ export default {
 		"Si muove troppo per toglierlo ovunque. La tua clip resta com’era.",
 	nothingSaid: "Non è stato trovato nessun parlato.",
 	nothingToMend:
-		"In questa foto non c’è nulla da restaurare, quindi non ti è costato nulla.",
+		"In questa foto non c’è nulla da restaurare, quindi non ti è costato nulla. Dipingi sulle macchie con “Gomma”.",
 	captionsInEnglishOnly:
 		"Qui i sottotitoli funzionano solo in inglese e alcune parole possono essere sbagliate. Toccali dopo per correggerli.",
 	clipIsWorkedOn:

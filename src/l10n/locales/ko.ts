@@ -113,7 +113,8 @@ export default {
 	movesTooMuch:
 		"움직임이 너무 커서 모든 장면에서 지울 수 없어요. 클립은 그대로예요.",
 	nothingSaid: "말소리를 찾지 못했어요.",
-	nothingToMend: "이 사진에는 복원할 곳이 없어요. 비용은 들지 않았어요.",
+	nothingToMend:
+		"이 사진에는 복원할 곳이 없어요. 비용은 들지 않았어요. 얼룩은 ‘지우개’ 도구로 칠하세요.",
 	captionsInEnglishOnly:
 		"여기서는 영어만 알아들을 수 있고, 일부 단어가 틀릴 수 있어요. 나중에 자막을 탭해서 고치세요.",
 	clipIsWorkedOn: "이 클립은 아직 작업 중이에요. 끝날 때까지 기다려 주세요.",

@@ -117,7 +117,7 @@ export default {
 		"Ini terlalu banyak bergerak untuk dibuang di semua bahagian. Klip anda kekal seperti asal.",
 	nothingSaid: "Tiada pertuturan ditemui.",
 	nothingToMend:
-		"Tiada apa-apa yang perlu dipulihkan pada foto ini, jadi tiada caj dikenakan.",
+		"Tiada apa-apa yang perlu dipulihkan pada foto ini, jadi tiada caj dikenakan. Warnakan bintik dengan “Pemadam”.",
 	captionsInEnglishOnly:
 		"Hanya bahasa Inggeris difahami di sini, dan sesetengah perkataan mungkin salah. Ketik padanya kemudian untuk membetulkannya.",
 	clipIsWorkedOn: "Klip ini masih diproses. Sila tunggu sehingga selesai.",

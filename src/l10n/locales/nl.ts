@@ -117,7 +117,7 @@ export default {
 		"Dit beweegt te veel om overal te verwijderen. Je clip blijft zoals hij was.",
 	nothingSaid: "Er is geen spraak gevonden.",
 	nothingToMend:
-		"Aan deze foto valt niets te herstellen, dus het heeft niets gekost.",
+		"Aan deze foto valt niets te herstellen, dus het heeft niets gekost. Verf over vlekjes met ‘Gum’.",
 	captionsInEnglishOnly:
 		"Hier wordt alleen Engels verstaan, en sommige woorden kunnen verkeerd zijn. Tik er later op om ze te verbeteren.",
 	clipIsWorkedOn: "Er wordt nog aan deze clip gewerkt. Wacht tot dat klaar is.",

@@ -117,7 +117,7 @@ export default {
 		"Dette beveger seg for mye til å kunne fjernes overalt. Klippet ditt er som det var.",
 	nothingSaid: "Fant ingen tale.",
 	nothingToMend:
-		"Det er ingenting å restaurere på dette bildet, så det kostet ingenting.",
+		"Det er ingenting å restaurere på dette bildet, så det kostet ingenting. Mal over flekker med «Viskelær».",
 	captionsInEnglishOnly:
 		"Her forstås bare engelsk, og noen ord kan bli feil. Trykk på dem etterpå for å rette dem.",
 	clipIsWorkedOn:

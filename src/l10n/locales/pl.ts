@@ -121,7 +121,7 @@ export default {
 		"To porusza się za bardzo, żeby usunąć to wszędzie. Klip zostaje taki, jaki był.",
 	nothingSaid: "Nie znaleziono mowy.",
 	nothingToMend:
-		"Na tym zdjęciu nie ma czego odnawiać, więc nic to nie kosztowało.",
+		"Na tym zdjęciu nie ma czego odnawiać, więc nic to nie kosztowało. Plamki zamaluj narzędziem „Gumka”.",
 	captionsInEnglishOnly:
 		"Rozpoznawany jest tu tylko język angielski, a niektóre słowa mogą być błędne. Stuknij je później, aby je poprawić.",
 	clipIsWorkedOn:

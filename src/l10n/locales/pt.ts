@@ -119,7 +119,7 @@ export default {
 		"Isso se move demais para ser removido em toda parte. Seu clipe continua como estava.",
 	nothingSaid: "Nenhuma fala foi encontrada.",
 	nothingToMend:
-		"Não há nada para restaurar nesta foto, então nada foi cobrado.",
+		"Não há nada para restaurar nesta foto, então nada foi cobrado. Pinte sobre as manchas com “Borracha”.",
 	captionsInEnglishOnly:
 		"Aqui as legendas só funcionam em inglês, e algumas palavras podem sair erradas. Toque nelas depois para corrigir.",
 	clipIsWorkedOn:

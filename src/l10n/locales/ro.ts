@@ -120,7 +120,7 @@ export default {
 		"Se mișcă prea mult ca să poată fi eliminat peste tot. Clipul rămâne cum era.",
 	nothingSaid: "Nu s-a găsit nicio vorbire.",
 	nothingToMend:
-		"Poza aceasta nu are nevoie de restaurare, așa că nu te-a costat nimic.",
+		"Poza aceasta nu are nevoie de restaurare, așa că nu te-a costat nimic. Pictează peste pete cu „Radieră”.",
 	captionsInEnglishOnly:
 		"Aici subtitrările funcționează doar în engleză, iar unele cuvinte pot fi greșite. Atinge-le după aceea ca să le corectezi.",
 	clipIsWorkedOn:

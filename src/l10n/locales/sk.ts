@@ -121,7 +121,7 @@ export default {
 		"Toto sa príliš hýbe, aby sa dalo odstrániť všade. Klip zostáva, aký bol.",
 	nothingSaid: "Nenašla sa žiadna reč.",
 	nothingToMend:
-		"Na tejto fotke nie je čo opravovať, a tak vás to nič nestálo.",
+		"Na tejto fotke nie je čo opravovať, a tak vás to nič nestálo. Škvrny premaľujte nástrojom „Guma“.",
 	captionsInEnglishOnly:
 		"Tu sa rozpozná iba angličtina a niektoré slová môžu byť nesprávne. Neskôr na ne ťukni a oprav ich.",
 	clipIsWorkedOn:

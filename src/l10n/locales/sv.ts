@@ -117,7 +117,7 @@ export default {
 		"Det här rör sig för mycket för att kunna tas bort överallt. Ditt klipp är som det var.",
 	nothingSaid: "Inget tal hittades.",
 	nothingToMend:
-		"Det finns inget att restaurera på det här fotot, så det kostade ingenting.",
+		"Det finns inget att restaurera på det här fotot, så det kostade ingenting. Måla över fläckar med ”Sudd”.",
 	captionsInEnglishOnly:
 		"Här förstås bara engelska, och vissa ord kan bli fel. Tryck på dem efteråt för att rätta dem.",
 	clipIsWorkedOn:

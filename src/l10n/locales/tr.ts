@@ -116,7 +116,7 @@ export default {
 		"Bu, her yerden kaldırılamayacak kadar çok hareket ediyor. Klibin olduğu gibi kaldı.",
 	nothingSaid: "Konuşma bulunamadı.",
 	nothingToMend:
-		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı.",
+		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı. Lekelerin üzerini “Silgi” ile boyayın.",
 	captionsInEnglishOnly:
 		"Burada altyazılar yalnızca İngilizce çalışır ve bazı kelimeler yanlış çıkabilir. Düzeltmek için sonra üzerlerine dokun.",
 	clipIsWorkedOn: "Bu klip hâlâ işleniyor. Lütfen bitmesini bekle.",

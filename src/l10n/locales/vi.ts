@@ -115,7 +115,8 @@ export default {
 	movesTooMuch:
 		"Thứ này di chuyển quá nhiều để xóa ở mọi chỗ. Clip của bạn vẫn như cũ.",
 	nothingSaid: "Không tìm thấy lời nói nào.",
-	nothingToMend: "Ảnh này không có gì cần phục chế nên bạn không mất phí.",
+	nothingToMend:
+		"Ảnh này không có gì cần phục chế nên bạn không mất phí. Tô lên các vết bẩn bằng “Tẩy”.",
 	captionsInEnglishOnly:
 		"Ở đây chỉ hiểu tiếng Anh và một số từ có thể bị sai. Sau đó hãy chạm vào phụ đề để sửa.",
 	clipIsWorkedOn: "Clip này vẫn đang được xử lý. Hãy đợi đến khi xong.",

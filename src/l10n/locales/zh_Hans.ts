@@ -108,7 +108,8 @@ export default {
 	memberSince: "加入时间：{date}",
 	movesTooMuch: "它移动得太多，无法在所有画面中去除。你的片段保持原样。",
 	nothingSaid: "未检测到说话声。",
-	nothingToMend: "这张照片没有需要修复的地方，未扣除任何费用。",
+	nothingToMend:
+		"这张照片没有需要修复的地方，未扣除任何费用。可用“橡皮擦”涂抹污点。",
 	captionsInEnglishOnly:
 		"这里只能识别英语，有些字词可能有误。之后点一下字幕即可修改。",
 	clipIsWorkedOn: "此片段仍在处理中，请等待完成。",

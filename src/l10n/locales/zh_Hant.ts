@@ -108,7 +108,8 @@ export default {
 	memberSince: "加入時間：{date}",
 	movesTooMuch: "它移動得太多，無法在所有畫面中去除。你的片段保持原樣。",
 	nothingSaid: "找不到說話聲。",
-	nothingToMend: "這張照片沒有需要修復的地方，未收取任何費用。",
+	nothingToMend:
+		"這張照片沒有需要修復的地方，未收取任何費用。可用「橡皮擦」塗抹污點。",
 	captionsInEnglishOnly:
 		"這裡只能聽懂英文，有些字詞可能有誤。之後點一下字幕即可修正。",
 	clipIsWorkedOn: "此片段仍在處理中，請等待完成。",
