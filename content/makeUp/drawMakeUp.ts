@@ -27,7 +27,7 @@ export async function drawMakeUp(
 			return new File([file], path);
 		},
 		threads: async () => 1,
-		stillLoading: async () => {},
+		goesOn: async () => {},
 	});
 	const [face] = await findFaces(photo, models);
 	if (!face) throw new Error("There is no face in the picture.");

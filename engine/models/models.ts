@@ -16,8 +16,8 @@ export interface ModelHost {
 	): Promise<File>;
 	/** How many may work on one picture. */
 	threads(): number;
-	/** Something arrives that takes long over a slow connection. */
-	stillLoading(): void;
+	/** Something arrives over a slow connection, or a model begins to look: nothing stands still. */
+	goesOn(): void;
 }
 
 /** Hears how much of the files that are needed for the first time is here, from 0 to 1. */
@@ -40,7 +40,7 @@ export class Models {
 		const shares = [0, ...types.map(() => 0)];
 		const tell = (at: number) => (share: number) => {
 			shares[at] = share;
-			void this.host.stillLoading();
+			void this.host.goesOn();
 			onLoading?.(shares.reduce((sum, each) => sum + each) / shares.length);
 		};
 		const sessions = types.map((type, at) => {
@@ -67,10 +67,19 @@ export class Models {
 		]);
 		// The runtime's size is a guess.
 		onRuntime(1);
-		return InferenceSession.create(
+		const session = await InferenceSession.create(
 			new Uint8Array(await file.arrayBuffer()),
 			file.size < smallBytes ? { intraOpNumThreads: 1 } : {},
 		);
+		const run = session.run.bind(session) as (
+			...args: unknown[]
+		) => ReturnType<InferenceSession["run"]>;
+		// While a model looks, this thread can say nothing.
+		session.run = (...args: unknown[]) => {
+			void this.host.goesOn();
+			return run(...args);
+		};
+		return session;
 	}
 }
 

@@ -7,7 +7,7 @@ const models = new Models({
 	openModelFile: async (path) =>
 		new File([await (await fetch(`/${path}`)).blob()], path),
 	threads: async () => 1,
-	stillLoading: async () => {},
+	goesOn: async () => {},
 });
 
 /** Somebody small, whose head is turned, in a picture that is otherwise grey. */

@@ -1,4 +1,5 @@
-import { expect, test, vi } from "vitest";
+import { afterEach, expect, test, vi } from "vitest";
+import { EngineStuckError } from "../../engine/worker/engineWorker.ts";
 import { loadLocalFiles } from "../platform/files/localFiles.ts";
 import { ModelWorker } from "./modelEngine.ts";
 
@@ -8,6 +9,10 @@ const photo = new URL(
 );
 const astronaut = async () =>
 	createImageBitmap(await (await fetch(photo)).blob());
+
+afterEach(() => {
+	vi.unstubAllGlobals();
+});
 
 test("what several threads never finish is done by one", async () => {
 	await loadLocalFiles();
@@ -50,4 +55,23 @@ test("pictures that are looked at together are not taken for each other", async 
 	);
 	expect(Math.abs(here - there)).toBeGreaterThan(0.05);
 	expect(here + there).toBeCloseTo(1, 1);
+});
+
+test("a question ends also where nobody ever answers", async () => {
+	await loadLocalFiles();
+	const { Worker } = globalThis;
+	const neverAnswers = URL.createObjectURL(new Blob([]));
+	vi.stubGlobal(
+		"Worker",
+		class extends Worker {
+			constructor() {
+				super(neverAnswers);
+			}
+		},
+	);
+	const engine = new ModelWorker({}, 3);
+	await expect(
+		engine.calls.findFaces(await astronaut()),
+	).rejects.toBeInstanceOf(EngineStuckError);
+	expect(engine.isRunning).toBe(false);
 });

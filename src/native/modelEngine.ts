@@ -20,11 +20,14 @@ let threads = Math.min(4, navigator.hardwareConcurrency);
 const host: ModelHost = {
 	openModelFile: (path, onProgress) => openStorageFile(path, { onProgress }),
 	threads: () => threads,
-	stillLoading: () => {},
+	goesOn: () => {},
 };
 
-/** One thread may say nothing for so long. */
-const longestSilenceSec = 360;
+/**
+ * So long one thread may take for what a model sees, and several together take less. A question
+ * ends at the latest when a single one has stood still, too.
+ */
+const longestSilenceSec = 100;
 
 type Method = keyof ModelEngine;
 

@@ -116,7 +116,7 @@ export default {
 		"Bu, her yerden kaldırılamayacak kadar çok hareket ediyor. Klibin olduğu gibi kaldı.",
 	nothingSaid: "Konuşma bulunamadı.",
 	nothingToMend:
-		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı. Lekelerin üzerini “Silgi” ile boyayın.",
+		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı. Lekelerin üzerini “Silgi” ile boya.",
 	captionsInEnglishOnly:
 		"Burada altyazılar yalnızca İngilizce çalışır ve bazı kelimeler yanlış çıkabilir. Düzeltmek için sonra üzerlerine dokun.",
 	clipIsWorkedOn: "Bu klip hâlâ işleniyor. Lütfen bitmesini bekle.",
@@ -833,7 +833,7 @@ export default {
 		"{email} adresine giden e-posta başka bir uygulamada veya tarayıcıda istendi. Oraya dön ve bu kodu yaz.",
 	typeText: "Metnini yaz",
 	unclearLetters:
-		"Bazı harfler arkalarındakinden ayırt edilemiyor. Üzerlerini boyayın.",
+		"Bazı harfler arkalarındakinden ayırt edilemiyor. Üzerlerini boya.",
 	undo: "Geri al",
 	unfreeze: "Çöz",
 	unlimitedEditorTools: "Editör araçlarına sınırsız erişim",

@@ -78,7 +78,7 @@ test("nobody can recognise a chosen face in any picture of a saved film", async 
 	const models = new Models({
 		openModelFile: (path) => openStorageFile(path),
 		threads: async () => 1,
-		stillLoading: async () => {},
+		goesOn: async () => {},
 	});
 	const [detector, mesh] = await models.open(["onnxBlazeFace", "onnxFaceMesh"]);
 	const isRecognised = async (picture: ImageBitmap, face: ActedFace) => {
