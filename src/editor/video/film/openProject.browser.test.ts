@@ -84,6 +84,26 @@ test("a project of an older form opens without gaps, with a canvas and all items
 	expect(session.canUndo.value).toBe(false);
 });
 
+test("no picture shows old media with the crop of those that take their place", async () => {
+	const seen: string[] = [];
+	const mutate = engine.compositorStackMutate;
+	engine.compositorStackMutate = (change) => {
+		mutate(change);
+		seen.push(engine.edl.clips[0]?.path ?? "");
+	};
+	const [{ path } = { path: "" }] = engine.edl.clips;
+	await session.edit("replace", (project) => ({
+		...project,
+		videoClips: project.videoClips.map((clip) => ({
+			...clip,
+			activeVersion: 1,
+			canvasTransform: { ...clip.canvasTransform, cropLeft: 0.5 },
+		})),
+	}));
+	expect(engine.tracks).toMatchObject([{ cropLeft: 0.5 }]);
+	expect(seen).not.toContain(path);
+});
+
 test("a panel's changes show at once and are kept or taken back as one", async () => {
 	const volume = (audioVolume: number) =>
 		session.change((project) => ({

@@ -33,12 +33,15 @@ export class EngineSync {
 	options: StackOptions = {};
 
 	readonly #timelineSyncs = new OrderedTaskQueue();
+	/** How many syncs of the main track are still to come. */
+	#comingTimelines = 0;
 	#isStackSyncScheduled = false;
 	#holds = 0;
 	#isClosed = false;
 	/** What the engine has, to send nothing twice. */
 	#sentEdl = "";
 	#sentClips = "";
+	#sentVersions: ReadonlyMap<string, number> = new Map();
 	#sentFaceBlur = new Map<string, unknown>();
 	#sentSteadying = new Map<string, unknown>();
 	#sentTracks: readonly StackTrack[] = [];
@@ -57,8 +60,15 @@ export class EngineSync {
 		this.#isStackSyncScheduled = true;
 		queueMicrotask(() => {
 			this.#isStackSyncScheduled = false;
-			this.syncCompositorStack();
+			if (!this.#isMediaComing) this.syncCompositorStack();
 		});
+	}
+
+	/** Other media of a clip come with all that is meant for them, such as their crop. */
+	get #isMediaComing(): boolean {
+		const isOther = ({ clipId, activeVersion }: TimelineItem) =>
+			(this.#sentVersions.get(clipId) ?? activeVersion) !== activeVersion;
+		return this.#comingTimelines > 0 && this.project().videoClips.some(isOther);
 	}
 
 	syncCompositorStack(): void {
@@ -87,12 +97,15 @@ export class EngineSync {
 	}
 
 	#enqueue(send: () => Promise<void>): Promise<void> {
+		this.#comingTimelines++;
 		return this.#timelineSyncs.enqueueSerialTask(async () => {
 			try {
 				await send();
 			} catch (error) {
 				this.#sentEdl = "";
 				logError("EditorTimeline: error in _executeTimelineChanged", error);
+			} finally {
+				this.#comingTimelines--;
 			}
 		});
 	}
@@ -162,6 +175,9 @@ export class EngineSync {
 				: this.engine.compositorOpenEdl(edl);
 		this.#sentEdl = edlText;
 		this.#sentClips = clipsOf(shown);
+		this.#sentVersions = new Map(
+			shown.videoClips.map((clip) => [clip.clipId, clip.activeVersion]),
+		);
 		this.syncCompositorStack();
 		await opened;
 	}
