@@ -1,5 +1,4 @@
 import { appStrings } from "../l10n/appStrings.ts";
-import { canEditFilms, howToEditFilms } from "../platform/filmSupport.ts";
 import { startGates } from "../platform/startGates.ts";
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
 import { showErrorToast } from "../ui/overlay/toasts.ts";
@@ -7,6 +6,7 @@ import { UserMessageError } from "../ui/process/uiErrors.ts";
 import { appFiles } from "./appFiles.ts";
 import { CompositorController } from "./compositorController.ts";
 import { fallbackFonts } from "./fallbackFonts.ts";
+import { canEditFilms, howToEditFilms } from "./filmSupport.ts";
 import { thumbnails } from "./thumbnailWorkerPlayer.ts";
 
 /** The largest canvas, and so the largest film: a little more than 2560 × 1440. */

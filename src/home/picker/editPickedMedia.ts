@@ -1,5 +1,5 @@
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
-import { canEditFilms, howToEditFilms } from "../../platform/filmSupport.ts";
+import { canEditFilms, howToEditFilms } from "../../native/filmSupport.ts";
 import type { Feature } from "../../project/feature.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { processUi } from "../../ui/process/processUi.ts";

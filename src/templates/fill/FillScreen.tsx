@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import { prepareEditor } from "../../home/picker/openEditorWith.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { canEditFilms, howToEditFilms } from "../../platform/filmSupport.ts";
+import { canEditFilms, howToEditFilms } from "../../native/filmSupport.ts";
 import { agreeToPay } from "../../store/credits/agreeToPrice.ts";
 import { CreditAmount } from "../../store/marks.tsx";
 import { Button } from "../../ui/components/Button.tsx";

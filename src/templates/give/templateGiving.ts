@@ -14,6 +14,7 @@ import type { EditorSession } from "../../editor/video/session/editorSession.ts"
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
+import { howToEditFilms } from "../../native/filmSupport.ts";
 import {
 	localBase,
 	localFileExists,
@@ -21,7 +22,6 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
-import { howToEditFilms } from "../../platform/filmSupport.ts";
 import { keepScreenOn } from "../../platform/keepScreenOn.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";

@@ -1,7 +1,7 @@
 import { appName } from "../l10n/appName.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { isFirefox } from "./firefox.ts";
-import { isOnHomeScreen } from "./homeScreen.ts";
+import { isFirefox } from "../platform/firefox.ts";
+import { isOnHomeScreen } from "../platform/homeScreen.ts";
 
 /** Whether this browser has what films are read, drawn and saved with. */
 export const canEditFilms = (): boolean =>
