@@ -61,7 +61,7 @@ export const needsPlan = (order: JobOrder): boolean =>
 	);
 
 /** Prices of the operator's own, by their routes, as apps are told of them. */
-export type JobPrices = Partial<Record<JobRoute, number>>;
+type JobPrices = Partial<Record<JobRoute, number>>;
 
 /** What the server's work costs, where it costs anything. */
 export function creditsFor(

@@ -1,4 +1,4 @@
-export type ExportProblem =
+type ExportProblem =
 	| "empty"
 	| "unreadableMedia"
 	| "unreadableLook"

@@ -2,7 +2,7 @@ import type { Bridge } from "./bridge.ts";
 import type { Level } from "./raster.ts";
 
 /** A place beside an edge: how many points along it, and how many pixels to its right. */
-export interface Beside {
+interface Beside {
 	along: number;
 	aside: number;
 }

@@ -21,7 +21,7 @@ const nearest = 0.004;
 const longestPassing = 0.8;
 
 /** How well it went. */
-export interface Erasure {
+interface Erasure {
 	/** In how many pictures it was taken away, of those in which it may have been. */
 	erased: number;
 	sought: number;

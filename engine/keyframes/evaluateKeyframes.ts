@@ -2,7 +2,7 @@ import type { KeyframePoint } from "../protocol/stack.ts";
 import { ease } from "./easings.ts";
 
 /** Keyframes by property name, as items and stack tracks carry them. */
-export type Keyframes = Readonly<Record<string, readonly KeyframePoint[]>>;
+type Keyframes = Readonly<Record<string, readonly KeyframePoint[]>>;
 
 /**
  * The value at `timeSec` from the item's start. A keyframe's easing rules the way to

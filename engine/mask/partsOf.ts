@@ -1,6 +1,6 @@
 import type { RoughMask } from "./refineMask.ts";
 
-export interface Part {
+interface Part {
 	places: number[];
 	/** Which sides of the picture it touches: left, top, right, bottom. */
 	touches: [boolean, boolean, boolean, boolean];

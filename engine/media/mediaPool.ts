@@ -4,7 +4,7 @@ import { MediaError } from "./mediaError.ts";
 import { openMedia } from "./openMedia.ts";
 
 /** A picture that a moment of the project shows. */
-export interface WantedPicture {
+interface WantedPicture {
 	/** The clip or overlay that shows it; each one has a decoder of its own. */
 	key: string;
 	path: string;

@@ -35,7 +35,7 @@ export async function findSubject(
 	return subjectIn(await lookAround(picture, models, onLoading));
 }
 
-export interface Glance {
+interface Glance {
 	/** What stands out, whatever it is. */
 	seen: RoughMask;
 	people: RoughMask;

@@ -18,7 +18,7 @@ export type JobFileKind = "film" | "photo" | "sound";
  * Who can do some work: the engine in the app, at once and for nothing; the server's own
  * programs; or the service behind `AI_URL`, whose models make new pictures.
  */
-export type JobMaker = "phone" | "server" | "service";
+type JobMaker = "phone" | "server" | "service";
 
 /** One kind of work that is done for somebody. */
 export interface JobKind {

@@ -8,7 +8,7 @@ import {
 import type { Database } from "../database/database.ts";
 import { tellChange } from "../documents/liveDocuments.ts";
 
-export type Amounts = Record<CreditKind, number>;
+type Amounts = Record<CreditKind, number>;
 
 /** What a change of a balance is for. However often it is booked, it counts once. */
 export interface Entry {

@@ -1,14 +1,14 @@
 import { z } from "zod";
 
 /** What a tool answers: a sentence, and what programs read. */
-export interface Answer {
+interface Answer {
 	text: string;
 	data?: Record<string, unknown>;
 	/** A PNG, in base64. */
 	picture?: string;
 }
 
-export interface Tool<Input = unknown> {
+interface Tool<Input = unknown> {
 	description: string;
 	input: z.ZodType<Input>;
 	/** Answers once it has happened. What it throws is read by the agent: a sentence that says what to do. */

@@ -1,4 +1,4 @@
-export type Listener = () => void;
+type Listener = () => void;
 
 /** A state holder: a plain object that tells its listeners when it changed. */
 export class Notifier {

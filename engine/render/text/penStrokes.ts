@@ -1,5 +1,5 @@
 /** Lines as a hand draws them, in a box from -1 to 1 both ways; `part` from 0 to 1. */
-export const penStrokes = {
+const penStrokes = {
 	/** One stroke, a little bent. */
 	underline: (part: number): [x: number, y: number] => [
 		part * 2 - 1,

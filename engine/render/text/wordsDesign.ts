@@ -32,7 +32,7 @@ export interface WordsDesign {
 	isWordByWord?: boolean;
 }
 
-export interface LineType {
+interface LineType {
 	/** A font of ours beside the one that the other lines have. */
 	font?: string;
 	isThin?: boolean;
@@ -43,7 +43,7 @@ export interface LineType {
 }
 
 /** "#rrggbb", or two of them for a run from top to bottom. */
-export type Color = string | readonly [string, string];
+type Color = string | readonly [string, string];
 
 export interface Paint {
 	color: Color;

@@ -12,7 +12,7 @@ const videoTypes = [
 	"videoUnknown",
 ] as const;
 
-export type VideoTypes = (typeof videoTypes)[number];
+type VideoTypes = (typeof videoTypes)[number];
 
 /** What is known of a clip version's source, kept beside it as "info.json". */
 export interface VideoInfo {
@@ -49,7 +49,7 @@ export function processingPixelBudget(): number {
 	return pixelBudget;
 }
 
-export interface Size {
+interface Size {
 	width: number;
 	height: number;
 }

@@ -19,7 +19,7 @@ interface ShownStep {
 
 type StoredNote = NotedStep & { folder: string };
 
-export interface NotedStep {
+interface NotedStep {
 	number: number;
 	/** Tells it from others that had its number before. */
 	made: number;

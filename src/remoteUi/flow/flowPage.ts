@@ -1,7 +1,7 @@
 import { createContext, type RefObject, use } from "react";
 
 /** The page of a flow that a widget stands on. */
-export interface FlowPage {
+interface FlowPage {
 	/** Its place among the pages. */
 	index: number;
 	/** It is the one that is looked at. */

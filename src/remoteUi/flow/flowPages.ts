@@ -1,7 +1,7 @@
 import type { RemoteFlow } from "./remoteFlow.ts";
 
 /** A screen at its place among the pages that somebody sees. */
-export interface FlowPagePlan {
+interface FlowPagePlan {
 	/** The same for as long as the page is there, wherever it moves. */
 	key: string;
 	screen: string;

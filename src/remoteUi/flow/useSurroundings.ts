@@ -2,7 +2,7 @@ import { type RefObject, useLayoutEffect, useState } from "react";
 import { Real } from "../../../protocol/remoteUi/library.ts";
 
 /** What every screen hears of the place that it is shown in. */
-export interface Surroundings {
+interface Surroundings {
 	/** What the phone's own bar and cut-outs cover above, in pixels. */
 	safeTop: Real;
 	/** There is more room beside each other than below. */

@@ -2,7 +2,7 @@ import { runtimeStore } from "../../platform/preferences/stores.ts";
 import type { Placement } from "./showPaywall.tsx";
 
 /** What a guest was about to buy when they had to sign in first. */
-export interface Wish {
+interface Wish {
 	placement: Placement;
 	source: string;
 	/** Its id. */

@@ -25,7 +25,7 @@ const statuses = ["processing", "ready", "failed"] as const;
 export type TemplateApplyStatus = (typeof statuses)[number];
 
 /** A text of a template, and what the user made of it. */
-export interface TemplateTextSlot {
+interface TemplateTextSlot {
 	slotOverlayId: string;
 	lottieAssetPath: string;
 	defaultText: string;
@@ -34,7 +34,7 @@ export interface TemplateTextSlot {
 }
 
 /** A sound of a template, and the one that the user chose instead. */
-export interface TemplateAudioSlot {
+interface TemplateAudioSlot {
 	clipId: string;
 	defaultAssetUrl: string;
 	defaultName: string;

@@ -40,7 +40,7 @@ import type { TemplateApplyRecord } from "./applyRecord.ts";
 import { wordsOffFaces } from "./wordsOffFaces.ts";
 
 /** Which media each clip of the film shows, by its number among those of the clip. */
-export type Versions = ReadonlyMap<string, number>;
+type Versions = ReadonlyMap<string, number>;
 
 /** Something that was picked, as it lies in a folder of its own. */
 export interface StoredPick extends ClipMedia {

@@ -2,9 +2,9 @@ import { useEditorSession } from "../../editor/video/useEditorSession.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 
 /** What can be changed of a filled template. */
-export const placeKinds = ["clips", "audio", "text"] as const;
+const placeKinds = ["clips", "audio", "text"] as const;
 
-export type PlaceKind = (typeof placeKinds)[number];
+type PlaceKind = (typeof placeKinds)[number];
 
 /** The kind whose places are in sight. */
 export function useKind(): PlaceKind {

@@ -4,7 +4,7 @@ import type { AiPlace } from "../apply/aiPlaces.ts";
 import { listTemplateSlots, neededSecOf } from "../snapshot/slotFill.ts";
 
 /** A place of a template that waits for something. */
-export interface Place {
+interface Place {
 	slotClipId: string;
 	/** So much of a video is needed; any photo will do. */
 	neededSec: number;

@@ -43,7 +43,7 @@ import {
 	saveSeenPicture,
 } from "./seenMedia.ts";
 
-export interface TemplateWishes {
+interface TemplateWishes {
 	name: string;
 	description: string;
 	isPrivate: boolean;

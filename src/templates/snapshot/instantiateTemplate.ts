@@ -20,13 +20,13 @@ import { aspectOf, defaultCanvas, type TemplateSlotFill } from "./slotFill.ts";
 import { TemplateApplyException } from "./templateApplyException.ts";
 
 /** What a film names the clips of its template, and their boxes: alike however it is filled. */
-export interface FilmIds {
+interface FilmIds {
 	clips: ReadonlyMap<string, string>;
 	overlays: ReadonlyMap<string, string>;
 }
 
 /** What the user has put into a template, and what of it they don't want. */
-export interface TemplateContents {
+interface TemplateContents {
 	fills: readonly TemplateSlotFill[];
 	/** What texts say instead, by their overlays. */
 	texts: ReadonlyMap<string, string>;

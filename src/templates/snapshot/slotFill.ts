@@ -56,7 +56,7 @@ export function aspectOf(
 const slotKinds = ["video", "image", "videoOverlay"] as const;
 
 /** A clip of the film itself, or a picture or a video over it. */
-export type SlotKind = (typeof slotKinds)[number];
+type SlotKind = (typeof slotKinds)[number];
 
 interface PickedAsset {
 	/** Names what was picked: the same thing has the same one. */

@@ -1,5 +1,5 @@
 /** Why a template can't be filled as it was asked. */
-export type TemplateApplyReason =
+type TemplateApplyReason =
 	"invalidTemplate" | "missingSlotFill" | "videoTooShort";
 
 export class TemplateApplyException extends Error {

@@ -2,8 +2,7 @@ import type { ReactNode } from "react";
 import { layers } from "./layerStack.ts";
 
 /** What a dialog shows; a function gets the call that closes it with a result. */
-export type LayerContent<R> =
-	ReactNode | ((close: (result?: R) => void) => ReactNode);
+type LayerContent<R> = ReactNode | ((close: (result?: R) => void) => ReactNode);
 
 interface DialogOptions {
 	/** Read out when it opens; without one the first heading serves. */

@@ -4,7 +4,7 @@ import { BackHistory } from "./backHistory.ts";
 import { openerNow } from "./focus.ts";
 
 /** A panel has no frame of its own: it is a part of a screen that back closes. */
-export type LayerKind = "screen" | "dialog" | "sheet" | "panel";
+type LayerKind = "screen" | "dialog" | "sheet" | "panel";
 
 /** What opens a screen again after a reload. */
 export interface SavedScreen {

@@ -6,7 +6,7 @@ import type { FaceFrame } from "./faceFrame.ts";
 import { drawSoftly } from "./softLayer.ts";
 
 /** How far a colour is taken towards that of the make-up: its light, and its hue. */
-export type Cover = readonly [light: number, hue: number];
+type Cover = readonly [light: number, hue: number];
 
 const castShare = 0.45;
 

@@ -10,7 +10,7 @@ const lowerEdge = [78, 95, 88, 178, 87, 14, 317, 402, 318, 324, 308];
 const lineCells = 64;
 
 /** A mouth in widths of its face: x from its middle to the viewer's right, y from there down. */
-export interface MouthPlace {
+interface MouthPlace {
 	/** The part of the photo that moves with it. */
 	part: Area;
 	/** From places in the part to x and y. */

@@ -37,7 +37,7 @@ export function skinShape(
 }
 
 /** How much is drawn at each pixel, from 0 to 1. */
-export function opacityOf(context: OffscreenCanvasRenderingContext2D) {
+function opacityOf(context: OffscreenCanvasRenderingContext2D) {
 	const { width, height } = context.canvas;
 	const { data } = context.getImageData(0, 0, width, height);
 	return Float32Array.from(

@@ -9,7 +9,7 @@ const round = Array.from({ length: 12 }, (_, at): Point => {
  * The edges of lenses on the viewer's right, clockwise: from -1 at the nose to 1 at the
  * temple, and from -1 above to 1 below.
  */
-export const lensOutlines = {
+const lensOutlines = {
 	round,
 	wayfarer: [
 		[-0.97, -0.45],

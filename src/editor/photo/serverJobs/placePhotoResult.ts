@@ -16,7 +16,7 @@ import { keepVariations, variationPath } from "./keptVariations.ts";
 import { resultEdit } from "./resultEdit.ts";
 
 /** A photo whose steps are at hand, in an editor or not. */
-export interface PhotoSteps {
+interface PhotoSteps {
 	projectFolder: string;
 	history: PhotoHistory;
 	/** Of the photo as it stands. */

@@ -18,7 +18,7 @@ const mostPixels = 4096 ** 2;
 export type RepaintedPart = Omit<Repaint, "path" | "strength">;
 
 /** Another picture than the photo as it stands. */
-export interface PictureBeneath extends Size {
+interface PictureBeneath extends Size {
 	path?: string;
 }
 

@@ -10,7 +10,7 @@ export interface GuideLine {
 	ofCanvas: boolean;
 }
 
-export interface Surroundings {
+interface Surroundings {
 	/** Of the canvas on screen, in pixels. */
 	width: number;
 	height: number;

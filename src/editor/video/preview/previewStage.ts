@@ -31,13 +31,13 @@ import {
 import type { GuideLine } from "./overlaySnapping.ts";
 
 /** What is selected and to be seen: a clip of the main track, or something over it. */
-export interface SelectedItem {
+interface SelectedItem {
 	kind: "overlay" | "clip";
 	item: TimelineItem;
 }
 
 /** Where a finger finds an overlay. */
-export interface OverlayTarget {
+interface OverlayTarget {
 	id: string;
 	clipId: string;
 	label: string;

@@ -16,7 +16,7 @@ import { soundFolder } from "./storeSound.ts";
 type VoiceOverState = "idle" | "countdown" | "recording";
 
 /** What the timeline shows of a running take: how loud each 20 ms of it were. */
-export interface RunningTake {
+interface RunningTake {
 	startSec: number;
 	levels: readonly number[];
 }

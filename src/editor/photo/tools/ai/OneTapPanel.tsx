@@ -12,7 +12,7 @@ import styles from "./OneTapPanel.module.css";
 import { useAsking } from "./useAsking.ts";
 
 /** Mixes the photo as it was with what was made of it: from 0 to 1. */
-export type Blend = (share: number) => PhotoEdit;
+type Blend = (share: number) => PhotoEdit;
 
 interface OneTapPanelProps {
 	route: JobRoute;

@@ -12,7 +12,7 @@ import type { CaptionLine } from "./captionLines.ts";
 import { laterCue } from "./editCues.ts";
 import { captionsOn, overlayHeardIn } from "./overlayVoice.ts";
 
-export interface NewCaptions {
+interface NewCaptions {
 	/** Of the item that holds them. */
 	captionsId: string;
 	/** The clip whose voice it is, or the video over the film. */

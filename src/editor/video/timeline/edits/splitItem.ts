@@ -15,7 +15,7 @@ import { videoClipAtTime, withMainTrack } from "../mainTrack.ts";
 import { roundToPixel, type TimelineView } from "../snapping.ts";
 
 /** What a cut at the playhead divides, and how many seconds from its start. */
-export interface Cut {
+interface Cut {
 	clipId: string;
 	cutSec: number;
 }

@@ -16,7 +16,7 @@ import {
 } from "./keyframes.ts";
 
 /** What the keyframe buttons offer for an item at the playhead. */
-export interface KeyframeButtons {
+interface KeyframeButtons {
 	keyframesAvailable: boolean;
 	onKeyframe: boolean;
 	/** There is no way to ease after the last keyframe. */
