@@ -1,7 +1,6 @@
 import { linkSync } from "node:fs";
 import { join } from "node:path";
-import { withBuiltApp } from "./builtApp.mjs";
-import { countFrames, fingerOn, reportEmptyPage, share } from "./frames.mjs";
+import { countFrames, share, withFinger } from "./frames.mjs";
 import { makeFilm, pickFilms } from "./useApp.mjs";
 
 // How well the timeline keeps up with a finger on a cheap phone: of all frames while 50
@@ -12,15 +11,13 @@ const clips = 50;
 export default async function (run) {
 	const { folder, report } = run;
 	const files = makeVideos(folder);
-	await reportEmptyPage(run);
-	await withBuiltApp(run, async (page) => {
+	await withFinger(run, async (page, { slowDown, swipe, pinch }) => {
 		await pickFilms(page, files);
 		const timeline = page.getByRole("region", { name: "Timeline" });
 		await timeline.waitFor({ timeout: 120_000 });
 		// Thumbnails and the last copies are on their way for a moment.
 		await page.waitForTimeout(8000);
 
-		const { slowDown, swipe, pinch } = await fingerOn(page);
 		const { y, width } = await timeline.boundingBox();
 		const middle = width / 2;
 		const clipsY = y + 57;

@@ -1,3 +1,5 @@
+import { withBuiltApp } from "./builtApp.mjs";
+
 // How well a page keeps up with a finger on a cheap phone.
 
 const frameMs = 1000 / 60;
@@ -118,6 +120,12 @@ export async function reportEmptyPage({ browser, report }) {
 	});
 	await page.close();
 	report("frames-of-empty-page", share(frames), "%");
+}
+
+/** Has the built app open under a finger until `act` is over; an empty page comes first. */
+export async function withFinger(run, act) {
+	await reportEmptyPage(run);
+	await withBuiltApp(run, async (page) => act(page, await fingerOn(page)));
 }
 
 /**

@@ -1,5 +1,4 @@
-import { withBuiltApp } from "./builtApp.mjs";
-import { countFrames, fingerOn, reportEmptyPage, share } from "./frames.mjs";
+import { countFrames, share, withFinger } from "./frames.mjs";
 import { chooseFilter, makeFilm, pickFilms } from "./useApp.mjs";
 
 // How well a look keeps up with a finger on a cheap phone: of all frames while sliders of a
@@ -9,8 +8,7 @@ import { chooseFilter, makeFilm, pickFilms } from "./useApp.mjs";
 export default async function (run) {
 	const { folder, report } = run;
 	const film = makeFilm(folder, "slider.mp4", 5);
-	await reportEmptyPage(run);
-	await withBuiltApp(run, async (page) => {
+	await withFinger(run, async (page, { slowDown, rub }) => {
 		await pickFilms(page, film);
 		const button = (name) =>
 			page.getByRole("button", { name, exact: true }).last();
@@ -21,7 +19,6 @@ export default async function (run) {
 		};
 		await button("Filters").waitFor({ timeout: 120_000 });
 		await page.waitForTimeout(3000);
-		const { slowDown, rub } = await fingerOn(page);
 		const pictures = await countPictures(page);
 
 		const drag = async (name) => {
