@@ -1,28 +1,8 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { startAiService } from "../../../../server/testing/testAiService.ts";
-import { openTestBackend } from "../../../../server/testing/testBackend.ts";
-import {
-	address,
-	app,
-	editFilm,
-	page,
-	tap,
-	tapInBar,
-} from "../../../../test/phone.ts";
+import { expect, test } from "vitest";
+import { serveAi } from "../../../../test/aiServer.ts";
+import { editFilm, page, tap, tapInBar } from "../../../../test/phone.ts";
 
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
-let service: Awaited<ReturnType<typeof startAiService>>;
-
-beforeAll(async () => {
-	service = await startAiService();
-	backend = await openTestBackend(address, { aiService: service.settings });
-	app.backend = backend;
-});
-
-afterAll(async () => {
-	await backend?.close();
-	await service?.stop();
-});
+serveAi();
 
 /** The colours of the film's picture in its middle, from top to bottom. */
 async function colorsDown(): Promise<string[]> {

@@ -1,29 +1,9 @@
-import { afterAll, beforeAll, expect, test } from "vitest";
-import { startAiService } from "../../../../../server/testing/testAiService.ts";
-import { openTestBackend } from "../../../../../server/testing/testBackend.ts";
+import { expect, test } from "vitest";
+import { serveAi } from "../../../../../test/aiServer.ts";
 import { spokenFilm } from "../../../../../test/film.ts";
-import {
-	address,
-	app,
-	editFilm,
-	page,
-	tap,
-	tapInBar,
-} from "../../../../../test/phone.ts";
+import { editFilm, page, tap, tapInBar } from "../../../../../test/phone.ts";
 
-let backend: Awaited<ReturnType<typeof openTestBackend>>;
-let service: Awaited<ReturnType<typeof startAiService>>;
-
-beforeAll(async () => {
-	service = await startAiService();
-	backend = await openTestBackend(address, { aiService: service.settings });
-	app.backend = backend;
-});
-
-afterAll(async () => {
-	await backend?.close();
-	await service?.stop();
-});
+serveAi();
 
 test("what is said stands under the film, though the app was closed meanwhile, and is corrected", async () => {
 	await editFilm(spokenFilm());
