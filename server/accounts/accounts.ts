@@ -9,6 +9,7 @@ import type { SendMail } from "../mail/sendMail.ts";
 import { logFault } from "../outages.ts";
 import type { Settings } from "../settings.ts";
 import { accountMails } from "./accountMails.ts";
+import { DailyLimits } from "./dailyLimits.ts";
 import { cookieLifeSec } from "./endedSessions.ts";
 import { MailedLinks } from "./mailedLinks.ts";
 import { Passwords } from "./passwords.ts";
@@ -53,6 +54,7 @@ export async function openAccounts(
 		accountMails(settings.address, sendMail),
 	);
 	const passwords = new Passwords();
+	const dailyLimits = new DailyLimits();
 	/** Why a mail that the answer speaks of did not go, by its address. */
 	const unsent = new Map<string, APIError>();
 	const mailLink = (
@@ -167,7 +169,12 @@ export async function openAccounts(
 			links.plugin,
 		],
 		hooks: {
-			before: createAuthMiddleware(async ({ path, body, context }) => {
+			before: createAuthMiddleware(async ({ path, body, headers, context }) => {
+				const network = headers?.get(clientHeader) ?? "";
+				if (!dailyLimits.allows(path, network))
+					throw new APIError("TOO_MANY_REQUESTS", {
+						code: "TOO_MANY_REQUESTS",
+					});
 				const { findUserByEmail } = context.internalAdapter;
 				const isKnown = async () =>
 					Boolean(await findUserByEmail(String(body?.email)));
