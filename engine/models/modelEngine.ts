@@ -16,6 +16,7 @@ import { findPeople } from "./findPeople.ts";
 import { findSky, type NoOtherSky } from "./findSky.ts";
 import { subjectOf } from "./findSubject.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
+import { insideBars } from "./insideBars.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import {
 	type FoundThing,
@@ -65,7 +66,11 @@ export class ModelEngine {
 		picture: ImageBitmap,
 		onLoading?: OnLoading,
 	): Promise<MaskPicture | undefined> {
-		return lookInto(picture, () => subjectOf(picture, this.#models, onLoading));
+		return lookInto(picture, () =>
+			insideBars(picture, (inside) =>
+				subjectOf(inside, this.#models, onLoading),
+			),
+		);
 	}
 
 	/** The same to be seen alone: nothing when that is in doubt. */
@@ -82,7 +87,9 @@ export class ModelEngine {
 		picture: ImageBitmap,
 		onLoading?: OnLoading,
 	): Promise<CutOut | undefined> {
-		return lookInto(picture, () => cutOut(picture, this.#models, onLoading));
+		return lookInto(picture, () =>
+			insideBars(picture, (inside) => cutOut(inside, this.#models, onLoading)),
+		);
 	}
 
 	/** Puts a green wall behind the subject of a film, whose pictures come one after the other. */
