@@ -2,10 +2,13 @@ import { createHmac } from "node:crypto";
 import { existsSync, readFileSync } from "node:fs";
 import { join } from "node:path";
 
-const { PORT = "8080", DATA_FOLDER = "data", SECRET } = process.env;
+const { PORT = "8080", DATA_FOLDER = "data", SECRET, PUBLIC_URL } = process.env;
 
 /** The server that runs on this machine. */
-export const server = `http://localhost:${PORT}`;
+const server = `http://localhost:${PORT}`;
+
+/** Where the operator's browser finds what is shown, wherever it runs. */
+export const address = PUBLIC_URL?.replace(/\/$/, "") || server;
 
 /** Asks it for what only whoever runs it may know; sends `order` where there is one. */
 export async function askAsOperator(path, order) {

@@ -8,7 +8,7 @@
  *   npm run moderate reject ID [ID …]    only their authors do; of a person, the name, line and photo go
  *   npm run moderate close ID [ID …]     these reports are dealt with
  */
-import { askAsOperator, server, stop } from "./askAsOperator.mjs";
+import { address, askAsOperator, stop } from "./askAsOperator.mjs";
 
 const [action = "list", ...ids] = process.argv.slice(2);
 const ask = (order) => askAsOperator("/api/moderate", order);
@@ -48,12 +48,12 @@ function tellTemplate(template) {
 		`  ${printable(name)}${description && `: ${printable(description)}`}`,
 	);
 	console.log(`  ${facts.totalDurationSec.toFixed(1)} s, ${places} places`);
-	const address = `${server}/api/tpl/${id}`;
-	console.log(`  Cover: ${address}/thumbnail.png`);
-	console.log(`  What its author shows of it: ${address}/preview.mp4`);
+	const folder = `${address}/api/tpl/${id}`;
+	console.log(`  Cover: ${folder}/thumbnail.png`);
+	console.log(`  What its author shows of it: ${folder}/preview.mp4`);
 	console.log(`  The film as people get it: ${look}`);
 	for (const file of Object.keys(files))
-		console.log(`    ${address}/${printable(file)}`);
+		console.log(`    ${folder}/${printable(file)}`);
 	for (const text of textsIn(film)) console.log(`    “${printable(text)}”`);
 }
 
@@ -77,7 +77,7 @@ function tellReport(report) {
 				: "feedback";
 	console.log(`${id}  ${subject}  ${report.createdAt}  by ${owner}`);
 	if (voices > 1) console.log(`  ${voices} say something about this`);
-	if (picture) console.log(`  ${server}${picture}`);
+	if (picture) console.log(`  ${address}${picture}`);
 	if (message) console.log(`  ${printable(message)}`);
 	if (email) console.log(`  Answer to ${printable(email)}`);
 	console.log(`  Version ${report.appVersion}`);
@@ -87,7 +87,7 @@ function tellReport(report) {
 
 function tellPerson({ person, name, line, photoId }) {
 	console.log(`${person}  ${printable(name)}: ${printable(line)}`);
-	if (photoId) console.log(`  ${server}/api/people/${photoId}`);
+	if (photoId) console.log(`  ${address}/api/people/${photoId}`);
 }
 
 /** What others have written must not steer the terminal. */
