@@ -168,6 +168,7 @@ async function fill(
 			const job = await orderAiEdit(folder, clip, place, priceOfPlace(place));
 			if (job) ordered[slotClipId] = job;
 		}
+		if (!Object.keys(ordered).length) return;
 		await changeTemplateApplyRecord(applyId, ({ aiJobs }) => ({
 			aiJobs: { ...aiJobs, ...ordered },
 		}));

@@ -3,10 +3,12 @@ import type {
 	TemplateCard,
 	TemplateStatus,
 } from "../../../protocol/templates/templates.ts";
+import { ValueNotifier } from "../../platform/notifier.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValueOf } from "../../ui/useNotifier.ts";
 import { Author } from "./Author.tsx";
 import { compactCount } from "./compactCount.ts";
+import { followNear, type Range } from "./followNear.ts";
 import { StatusChip } from "./StatusChip.tsx";
 import styles from "./TemplateGrid.module.css";
 import { TemplatePicture } from "./TemplatePicture.tsx";
@@ -32,13 +34,18 @@ export function TemplateGrid({
 	withStatus,
 }: TemplateGridProps) {
 	const blocks = Math.ceil(templates.length / perBlock);
+	const grid = useRef<HTMLDivElement>(null);
+	const [near] = useState(() => new ValueNotifier<Range>([0, 0]));
+	useEffect(() => followNear(grid.current as HTMLDivElement, near), [near]);
 	return (
-		<div className={styles.grid}>
+		<div ref={grid} className={styles.grid}>
 			{Array.from({ length: blocks }, (_, at) => (
 				<Block
 					// Templates only ever join at the end.
 					// biome-ignore lint/suspicious/noArrayIndexKey: see above
 					key={at}
+					at={at}
+					near={near}
 					templates={templates.slice(at * perBlock, (at + 1) * perBlock)}
 					onOpen={onOpen}
 					withStatus={withStatus}
@@ -68,27 +75,31 @@ export function showInGrid(around: Element | null, index: number): void {
 	place.remove();
 }
 
+interface BlockProps extends TemplateGridProps {
+	at: number;
+	near: ValueNotifier<Range>;
+}
+
 const Block = memo(
-	function Block({ templates, onOpen, withStatus }: TemplateGridProps) {
-		const block = useRef<HTMLDivElement>(null);
+	function Block({ at, near, templates, onOpen, withStatus }: BlockProps) {
 		const [isNear, setNear] = useState(false);
 		const isFull = templates.length === perBlock;
 		useEffect(() => {
-			const element = block.current;
-			if (!element || !isFull) return;
-			const observer = new IntersectionObserver(
-				(entries) => {
-					const isNear = entries.at(-1)?.isIntersecting ?? false;
-					// In pieces: a finger moves the page meanwhile.
-					startTransition(() => setNear(isNear));
-				},
-				{ scrollMargin: "900px" } as IntersectionObserverInit,
-			);
-			observer.observe(element);
-			return () => observer.disconnect();
-		}, [isFull]);
+			if (!isFull) return;
+			let wasNear: boolean | undefined;
+			const look = () => {
+				const [from, to] = near.value;
+				const isNear = from <= at && at < to;
+				if (isNear === wasNear) return;
+				wasNear = isNear;
+				// In pieces: a finger moves the page meanwhile.
+				startTransition(() => setNear(isNear));
+			};
+			look();
+			return near.listen(look);
+		}, [at, near, isFull]);
 		return (
-			<div ref={block} className={isFull ? styles.full : styles.block}>
+			<div className={isFull ? styles.full : styles.block}>
 				{(isNear || !isFull) &&
 					templates.map((template) => (
 						<Card
