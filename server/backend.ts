@@ -184,7 +184,7 @@ async function openRooms(
 			(path) => [path, documentFor(caller, path)] as const,
 		);
 		if (found.every((entry): entry is [string, LiveDocument] => !!entry[1]))
-			documents.send(caller.id, Object.fromEntries(found), response);
+			documents.send(caller, Object.fromEntries(found), response);
 		else response.writeHead(404).end();
 	}
 

@@ -11,15 +11,18 @@ let ask: (account: string) => Promise<ReadableStreamDefaultReader<string>>;
 let close: () => void;
 
 beforeEach(async () => {
-	const documents = await LiveDocuments.open({
-		listen: async (_, hear) => {
-			tell = hear;
-		},
-	});
+	const listen = async (_: string, hear: typeof tell) => {
+		tell = hear;
+	};
+	const documents = await LiveDocuments.open({ listen }, 30);
 	[reads, content] = [0, 0];
 	const server = createServer((request, response) =>
 		documents.send(
-			request.url as string,
+			{
+				id: request.url as string,
+				// Those with a number are guests of one network.
+				network: request.url?.replace(/\d+/, "") as string,
+			},
 			{
 				film: {
 					path: "film",
@@ -68,4 +71,14 @@ test("one read serves all who watch the same, and each account sees its own", as
 	await ask("eve");
 	await anns[0]?.cancel();
 	await expect.poll(() => ask("ann").then(() => "in", String)).toBe("in");
+});
+
+test("one network leaves room for others, however many guests it is", async () => {
+	const guests = await Promise.all(
+		Array.from({ length: 30 }, (_, place) => ask(`guest${place}`)),
+	);
+	await expect(ask("guest30")).rejects.toThrow("429");
+	await ask("bob");
+	await guests[0]?.cancel();
+	await expect.poll(() => ask("guest30").then(() => "in", String)).toBe("in");
 });

@@ -1,12 +1,15 @@
 import type { ServerResponse } from "node:http";
 import { type RawBuilder, sql } from "kysely";
 import type { DocumentNews } from "../../protocol/documents.ts";
+import type { Caller } from "../accounts/accounts.ts";
 import type { OpenDatabase } from "../database/database.ts";
 import { WatchedDocument, type Watcher } from "./watchedDocument.ts";
 
 const channel = "documents";
 /** One phone has one for each tab. */
 const mostStreams = 20;
+/** Thousands of phones may share a network's address; nginx leads some 28,000 here. */
+const mostOfNetwork = 5000;
 const mostDocuments = 50;
 /** Whoever lets so many bytes wait reads no more. */
 const mostWaiting = 100_000;
@@ -31,13 +34,16 @@ export class LiveDocuments {
 	/** By their paths; the same one may say something else to another account. */
 	readonly #watched = new Map<string, Map<string, WatchedDocument>>();
 	readonly #open = new Set<ServerResponse>();
-	/** How many each account has open. */
+	/** How many each account has open, and each network: one alone can be many guests. */
 	readonly #streams = new Map<string, number>();
+
+	private constructor(private readonly mostOfNetwork: number) {}
 
 	static async open(
 		base: Pick<OpenDatabase, "listen">,
+		most = mostOfNetwork,
 	): Promise<LiveDocuments> {
-		const documents = new LiveDocuments();
+		const documents = new LiveDocuments(most);
 		await base.listen(channel, (path) => documents.#tell(path));
 		return documents;
 	}
@@ -53,17 +59,21 @@ export class LiveDocuments {
 
 	/** Sends an account each of these, now and after every change, until none will change any more. */
 	send(
-		account: string,
+		{ id: account, network }: Pick<Caller, "id" | "network">,
 		documents: Record<string, LiveDocument>,
 		response: ServerResponse,
 	): void {
-		const open = this.#streams.get(account) ?? 0;
 		const entries = Object.entries(documents);
-		if (open >= mostStreams || entries.length > mostDocuments) {
+		const ofNetwork = `all of ${network}`;
+		if (
+			this.#openOf(account) >= mostStreams ||
+			this.#openOf(ofNetwork) >= this.mostOfNetwork ||
+			entries.length > mostDocuments
+		) {
 			response.writeHead(429).end();
 			return;
 		}
-		this.#streams.set(account, open + 1);
+		for (const whose of [account, ofNetwork]) this.#count(whose, 1);
 		response.writeHead(200, {
 			"content-type": "text/event-stream",
 			// Else nginx keeps the news until there are many.
@@ -94,10 +104,18 @@ export class LiveDocuments {
 			clearInterval(breath);
 			for (const stop of stops) stop();
 			this.#open.delete(response);
-			const left = (this.#streams.get(account) ?? 1) - 1;
-			if (left) this.#streams.set(account, left);
-			else this.#streams.delete(account);
+			for (const whose of [account, ofNetwork]) this.#count(whose, -1);
 		});
+	}
+
+	#openOf(whose: string): number {
+		return this.#streams.get(whose) ?? 0;
+	}
+
+	#count(whose: string, more: 1 | -1): void {
+		const open = this.#openOf(whose) + more;
+		if (open) this.#streams.set(whose, open);
+		else this.#streams.delete(whose);
 	}
 
 	endStreams(): void {
