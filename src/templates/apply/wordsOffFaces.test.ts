@@ -73,7 +73,7 @@ test.each<[string, number, ReturnType<typeof face>[], Partial<TimelineItem>]>([
 		const seen =
 			0.5 + ((y + height / 2 - cropTop) / (1 - cropTop) - 0.5) * scale;
 		const half = (height / (1 - cropTop)) * (scale / 2);
-		expect(Math.abs(place - seen)).toBeGreaterThan(half + 0.6 * 0.125);
+		expect(Math.abs(place - seen)).toBeGreaterThan(half + 0.72 * 0.125);
 	}
 	expect(place).toBeGreaterThan(0.1);
 	expect(place).toBeLessThan(0.9);
@@ -82,6 +82,6 @@ test.each<[string, number, ReturnType<typeof face>[], Partial<TimelineItem>]>([
 test("words that make room cover nothing else that lies over the film", async () => {
 	const sticker = item("sticker", { box: box(0.83, 0.2) });
 	const place = await placeOf([words(0.17), sticker], [face(0.17)]);
-	expect(place).toBeLessThan(0.83 - 0.1 - 0.6 * 0.125 + 0.01);
+	expect(place).toBeLessThan(0.83 - 0.1 - 0.72 * 0.125 + 0.01);
 	expect(place).toBeGreaterThan(0.3);
 });

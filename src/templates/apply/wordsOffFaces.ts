@@ -6,7 +6,7 @@ import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 type Faces = readonly FaceArea[];
 
 /** Of its box, what a text covers. */
-const wordsHigh = 0.6;
+const wordsHigh = 0.72;
 const wordsWide = 0.9;
 /** They keep so far off the upper and the lower end of the canvas. */
 const edge = 0.05;
@@ -112,7 +112,8 @@ function moved(text: TimelineItem, faces: Faces, others: Faces): TimelineItem {
 		// Where a face fills the picture, hair and chin are covered before eyes and mouth.
 		return (
 			covered(faces.map(withHair)) +
-			4 * covered(faces) +
+			2 * covered(faces) +
+			2 * covered(faces.map(eyesToMouth)) +
 			3 * covered(others) +
 			0.2 * Math.min(Math.abs(y - before.y), 0.05 + Math.abs(y - opposite))
 		);
@@ -132,6 +133,13 @@ const withHair = ({ x, y, width, height }: FaceArea): FaceArea => ({
 	y: y - 0.4 * height,
 	width: 1.3 * width,
 	height: 1.55 * height,
+});
+
+const eyesToMouth = ({ x, y, width, height }: FaceArea): FaceArea => ({
+	x: x + 0.1 * width,
+	y: y + 0.2 * height,
+	width: 0.8 * width,
+	height: 0.65 * height,
 });
 
 /** Which part of one area lies on another. */

@@ -2,7 +2,7 @@ import { expect, test } from "vitest";
 import { openMedia } from "../../../engine/media/openMedia.ts";
 import { pictureBitmap } from "../../../engine/media/pictureBitmap.ts";
 import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
-import { makeVideo } from "../../../engine/media/testVideo.ts";
+import { makeVideo, numberIn } from "../../../engine/media/testVideo.ts";
 import {
 	type ActedFace,
 	actors,
@@ -27,7 +27,7 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
-import { saveHeardSound, saveSeenClip } from "./seenMedia.ts";
+import { pictureOfFilm, saveHeardSound, saveSeenClip } from "./seenMedia.ts";
 
 const control = { signal: new AbortController().signal, onProgress: () => {} };
 
@@ -169,6 +169,26 @@ test("a clip leaves the phone without its cropped side, and without a sound that
 	);
 	const given = await openLocalFile(to);
 	expect(await soundsAt(given, [0, 1, 2])).toEqual([false, false, true]);
+	await session.close();
+});
+
+test("a cover shows the film at the chosen moment, up to its very end", async () => {
+	await loadLocalFiles();
+	const engine = new CompositorController(engineFiles);
+	await engine.initialize();
+	const folder = await createVideoProject(
+		await makeVideo({ seconds: 2 }),
+		engine,
+	);
+	const session = await EditorSession.open(folder, engine);
+	for (const [atSec, number] of [
+		[1.01, 30],
+		[2, 59],
+	] as const) {
+		const { value: film } = session.project;
+		const cover = await pictureOfFilm(engine, folder, film, atSec);
+		expect(numberIn(cover)).toBe(number);
+	}
 	await session.close();
 });
 
