@@ -174,6 +174,7 @@ test("a clip leaves the phone without its cropped side, and without a sound that
 
 test("a cover shows the film at the chosen moment, up to its very end", async () => {
 	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
 	const engine = new CompositorController(engineFiles);
 	await engine.initialize();
 	const folder = await createVideoProject(
