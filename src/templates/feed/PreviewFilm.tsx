@@ -50,16 +50,16 @@ export function PreviewFilm({ template, isCurrent }: PreviewFilmProps) {
 			if (document.hidden) video.pause();
 			else if (!isStill) void play(video);
 		};
-		const cover = () => element.toggleAttribute("data-covered", true);
-		video.addEventListener("loadeddata", cover);
+		const showFilm = () => element.toggleAttribute("data-plays", true);
+		video.addEventListener("loadeddata", showFilm);
 		video.src = url;
 		element.append(video);
 		if (!isStill) void play(video);
 		document.addEventListener("visibilitychange", hide);
 		return () => {
 			document.removeEventListener("visibilitychange", hide);
-			video.removeEventListener("loadeddata", cover);
-			element.removeAttribute("data-covered");
+			video.removeEventListener("loadeddata", showFilm);
+			element.removeAttribute("data-plays");
 			video.pause();
 			video.remove();
 			// Only this gives the decoder back at once.
