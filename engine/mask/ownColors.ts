@@ -16,6 +16,8 @@ interface OwnColors {
 const longestSide = 320;
 /** So far beyond an edge, at that size, the colours of one side run into the other. */
 const edgeWidth = 1;
+/** Light from behind shines into hair: its own colour is only seen so much further inside. */
+const shine = 3;
 /** How much hair and other thin things count, which are nowhere sure. */
 const thin = 1e-3;
 
@@ -34,11 +36,12 @@ export function ownColors(
 		(value) => value / 255,
 	);
 	const around = boxBlur(shares, size.width, size.height, edgeWidth);
+	const deep = boxBlur(shares, size.width, size.height, shine * edgeWidth);
 	const sure = (share: number) => Math.max(0, 4 * share - 3);
 	return {
 		inside: spreadColors(
 			colors,
-			shares.map((share, at) => sure(around[at] as number) + thin * share),
+			shares.map((share, at) => sure(deep[at] as number) + thin * share),
 		),
 		outside: spreadColors(
 			colors,
@@ -48,10 +51,7 @@ export function ownColors(
 		),
 		edge: {
 			...size,
-			alpha: Uint8Array.from(
-				boxBlur(shares, size.width, size.height, 2 * edgeWidth),
-				(share) => 255 * (1 - sure(share)),
-			),
+			alpha: Uint8Array.from(deep, (share) => 255 * (1 - sure(share))),
 		},
 	};
 }
