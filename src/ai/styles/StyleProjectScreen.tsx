@@ -233,7 +233,11 @@ export default function StyleProjectScreen({
 			<PictureFrame shape={shape}>
 				<div className={styles.stage} {...swipe}>
 					{result && isUncovered ? (
-						<MediaView key={result.path} path={result.path} />
+						<MediaView
+							key={result.path}
+							path={result.path}
+							onShape={setShape}
+						/>
 					) : (
 						<StyledMedia
 							path={source}

@@ -13,6 +13,13 @@ import {
 } from "../../../test/phone.ts";
 
 const undo = () => page.getByRole("button", { name: "Undo" }).last();
+/** Of what shows the film, width by height. */
+async function frameShape(): Promise<number> {
+	const frame = page.locator("[style*='--shape']").last();
+	const box = await frame.boundingBox();
+	return box ? box.width / box.height : 0;
+}
+
 const projects = () => page.getByRole("button", { name: /00:03/ });
 
 test("a tap on a style leads to a film in it, to the editor with a way back, and is found again from other styles", async () => {
@@ -34,6 +41,7 @@ test("a tap on a style leads to a film in it, to the editor with a way back, and
 	await page.getByRole("button", { name: "Save" }).waitFor();
 	const chosen = page.getByRole("button", { name: "Pencil", pressed: true });
 	await chosen.waitFor();
+	await expect.poll(frameShape).toBeCloseTo(16 / 9, 1);
 	await tap("Comic");
 	await page.getByRole("button", { name: "Apply" }).waitFor();
 	await tap("Previous");

@@ -22,6 +22,8 @@ interface MediaViewProps {
 	poster?: string;
 	/** The poster loads at once, not only when it comes near: then nothing loads while one scrolls. */
 	eager?: boolean;
+	/** Hears width by height once it is known. */
+	onShape?: (shape: number) => void;
 	className?: string;
 }
 
@@ -33,6 +35,7 @@ export function MediaView({
 	video,
 	poster: givenPoster,
 	eager,
+	onShape,
 	className,
 }: MediaViewProps) {
 	const url = useMediaUrl(path);
@@ -73,10 +76,28 @@ export function MediaView({
 						{poster && (
 							<Poster path={poster} eager={eager} onLoad={shared.onLoad} />
 						)}
-						<PooledVideo url={url} label={alt} {...video} {...shared} />
+						<PooledVideo
+							url={url}
+							label={alt}
+							{...video}
+							{...shared}
+							onLoad={({ videoWidth, videoHeight }) => {
+								shared.onLoad();
+								onShape?.(videoWidth / videoHeight || 1);
+							}}
+						/>
 					</>
 				) : (
-					<img src={url} alt={alt} draggable={false} {...shared} />
+					<img
+						src={url}
+						alt={alt}
+						draggable={false}
+						{...shared}
+						onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) => {
+							shared.onLoad();
+							onShape?.(naturalWidth / naturalHeight || 1);
+						}}
+					/>
 				))}
 		</span>
 	);

@@ -9,7 +9,7 @@ interface PooledVideoProps {
 	label: string;
 	/** Shows its first picture instead of playing. */
 	paused?: boolean;
-	onLoad: () => void;
+	onLoad: (video: HTMLVideoElement) => void;
 	onError: () => void;
 }
 
@@ -47,7 +47,7 @@ export function PooledVideo({
 		};
 		const begin = (video: HTMLVideoElement) => {
 			element.append(video);
-			loaded();
+			loaded(video);
 			const show = () => {
 				if (video.parentNode === element) element.dataset.shown = "";
 			};
