@@ -33,7 +33,10 @@ function TextEraserPanel() {
 	// Without any, the user can still paint over what shall go.
 	const hasTexts = isLooking || (texts !== undefined && texts.length > 0);
 	const isClear = texts?.some(({ letters }) => letters) ?? true;
-	const isUnclear = texts?.some(({ letters }) => !letters) ?? false;
+	const remaining = (texts ?? []).filter(
+		(text) => !erasing.isErased(middleOf(text)),
+	);
+	const isUnclear = remaining.some(({ letters }) => !letters);
 	useHint(session.toolbox, isUnclear ? appStrings.unclearLetters : undefined);
 	const tools = (
 		<EraseTools
@@ -46,9 +49,6 @@ function TextEraserPanel() {
 		/>
 	);
 	if (isLooking) return <ControlsToCome>{tools}</ControlsToCome>;
-	const remaining = (texts ?? []).filter(
-		(text) => !erasing.isErased(middleOf(text)),
-	);
 	return (
 		<>
 			<TextsOnPicture toolbox={session.toolbox} texts={remaining} />
