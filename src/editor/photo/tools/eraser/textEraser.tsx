@@ -42,7 +42,6 @@ function TextEraserPanel() {
 		<EraseTools
 			erasing={erasing}
 			title={appStrings.textEraser}
-			key={isClear ? "taps" : "brush"}
 			first={hasTexts && isClear ? "touch" : "brush"}
 			taps={hasTexts ? taps : undefined}
 			retry={retry}
