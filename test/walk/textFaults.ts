@@ -23,6 +23,7 @@ export function findTextFaults(): string[] {
 		// Letters have room above and below that is empty in most of them.
 		const air = rect.height * 0.22;
 		let isWhole = true;
+		const isName = element.closest('bdi, [dir="auto"]') !== null;
 		for (let at: Element | null = element; at; at = at.parentElement) {
 			const style = getComputedStyle(at);
 			if (style.display === "inline" || style.display === "contents") continue;
@@ -39,11 +40,11 @@ export function findTextFaults(): string[] {
 				top = Math.max(top, box.top);
 				bottom = Math.min(bottom, box.bottom);
 				// Scrolled out of sight.
-				if (isWhole && (right - left < 2 || bottom - top < 2)) return;
+				const isGone = right - left < 2 || bottom - top < 2;
+				if ((isWhole || isName) && isGone) return;
 			}
 			if (style.position === "fixed") break;
 		}
-		const isName = element.closest('bdi, [dir="auto"]') !== null;
 		if (!isWhole && !isName) tell("cut off", text, element);
 		const isOut =
 			left < -1.5 ||
