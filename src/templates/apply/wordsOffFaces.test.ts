@@ -79,6 +79,16 @@ test.each<[string, number, ReturnType<typeof face>[], Partial<TimelineItem>]>([
 	expect(place).toBeLessThan(0.9);
 });
 
+test("who is only passed over to as the words go counts little", async () => {
+	const long = { startSec: 0, durationSec: 2.5 };
+	const place = await placeOf([words(0.5, long)], [face(0.85, 0.2)]);
+	expect(place).toBeCloseTo(0.5);
+	// Of the later clip.
+	expect(await placeOf([words(0.17, long)], [face(0.6, 0.9)])).toBeLessThan(
+		0.25,
+	);
+});
+
 test("words that make room cover nothing else that lies over the film", async () => {
 	const sticker = item("sticker", { box: box(0.83, 0.2) });
 	const place = await placeOf([words(0.17), sticker], [face(0.17)]);

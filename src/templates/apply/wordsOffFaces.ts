@@ -5,6 +5,11 @@ import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
 
 type Faces = readonly FaceArea[];
 
+/** A face on the canvas, and for which part of a text's time it is there. */
+interface SeenFace extends FaceArea {
+	share: number;
+}
+
 /** Of its box, what a text covers. */
 const wordsHigh = 0.72;
 const wordsWide = 0.9;
@@ -43,11 +48,13 @@ export async function wordsOffFaces(
 	return { ...film, textClips: placed };
 }
 
-/** Whether both are seen at once, for longer than it takes to pass from one to the other. */
-function meet(one: TimelineItem, two: TimelineItem): boolean {
-	const from = Math.max(one.startSec, two.startSec);
-	return Math.min(itemEndSec(one), itemEndSec(two)) - from > 0.3;
-}
+/** For how long both are seen at once. */
+const togetherSec = (one: TimelineItem, two: TimelineItem) =>
+	Math.min(itemEndSec(one), itemEndSec(two)) -
+	Math.max(one.startSec, two.startSec);
+
+const meet = (one: TimelineItem, two: TimelineItem) =>
+	togetherSec(one, two) > 0.3;
 
 function coveredBy({ box, lottieAssetPath }: TimelineItem): FaceArea {
 	const width = box.sizeW * (lottieAssetPath ? wordsWide : 1);
@@ -65,7 +72,8 @@ function facesSeen(
 	clip: TimelineItem,
 	faces: Faces,
 	words: TimelineItem,
-): Faces {
+): SeenFace[] {
+	const share = togetherSec(clip, words) / words.durationSec;
 	const { cropLeft, cropTop, cropRight, cropBottom, mirrored } =
 		clip.canvasTransform;
 	const moments = [
@@ -91,6 +99,7 @@ function facesSeen(
 			const width = face.width / (cropRight - cropLeft);
 			const left = (face.x - cropLeft) / (cropRight - cropLeft);
 			return {
+				share,
 				x: frame.x + frame.width * (mirrored ? 1 - left - width : left),
 				y:
 					frame.y +
@@ -102,13 +111,20 @@ function facesSeen(
 	});
 }
 
-function moved(text: TimelineItem, faces: Faces, others: Faces): TimelineItem {
+function moved(
+	text: TimelineItem,
+	faces: readonly SeenFace[],
+	others: Faces,
+): TimelineItem {
 	const before = coveredBy(text);
 	const opposite = 1 - before.y - before.height;
 	const costAt = (y: number) => {
 		const words = { ...before, y };
-		const covered = (areas: Faces) =>
-			areas.reduce((sum, area) => sum + shareOn(words, area), 0);
+		const covered = (areas: readonly (FaceArea & Partial<SeenFace>)[]) =>
+			areas.reduce(
+				(sum, area) => sum + (area.share ?? 1) * shareOn(words, area),
+				0,
+			);
 		// Where a face fills the picture, hair and chin are covered before eyes and mouth.
 		return (
 			covered(faces.map(withHair)) +
@@ -128,14 +144,16 @@ function moved(text: TimelineItem, faces: Faces, others: Faces): TimelineItem {
 	return { ...text, box: { ...box, posY: box.posY + best - before.y } };
 }
 
-const withHair = ({ x, y, width, height }: FaceArea): FaceArea => ({
+const withHair = ({ x, y, width, height, share }: SeenFace): SeenFace => ({
+	share,
 	x: x - 0.15 * width,
 	y: y - 0.4 * height,
 	width: 1.3 * width,
 	height: 1.55 * height,
 });
 
-const eyesToMouth = ({ x, y, width, height }: FaceArea): FaceArea => ({
+const eyesToMouth = ({ x, y, width, height, share }: SeenFace): SeenFace => ({
+	share,
 	x: x + 0.1 * width,
 	y: y + 0.2 * height,
 	width: 0.8 * width,
