@@ -130,7 +130,7 @@ function moved(
 			covered(faces.map(withHair)) +
 			2 * covered(faces) +
 			2 * covered(faces.map(eyesToMouth)) +
-			3 * covered(others) +
+			8 * covered(others) +
 			0.2 * Math.min(Math.abs(y - before.y), 0.05 + Math.abs(y - opposite))
 		);
 	};
