@@ -1,13 +1,19 @@
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { drawArea, type Picture } from "./modelPicture.ts";
 
-/** Notices when a film goes on with another picture altogether. */
+/** Pictures that are plain but for grain differ in nothing else. */
+const grain = 50;
+
+/**
+ * Notices when a film goes on with another picture altogether, however dark both are: what
+ * moves, also the camera, leaves most of a picture's lights and shadows near where they were.
+ */
 export class CutFinder {
 	static readonly #size = { width: 32, height: 18 };
 	readonly #context = readableCanvas(CutFinder.#size, "low").context;
 	#last?: Uint8ClampedArray;
 
-	/** `mostChange`: of 255 levels, so much a picture changes to the next one without a cut. */
+	/** `mostChange`: so much of what a picture shows changes to the next one without a cut, from 0 to 1. */
 	constructor(private readonly mostChange: number) {}
 
 	isCut(picture: Picture): boolean {
@@ -20,11 +26,35 @@ export class CutFinder {
 		});
 		const last = this.#last;
 		this.#last = data;
-		if (!last) return false;
-		let difference = 0;
-		for (let at = 0; at < data.length; at++)
-			difference += Math.abs((data[at] as number) - (last[at] as number));
-		// A fourth of the values are opacities, which never change.
-		return difference / (data.length * 0.75) > this.mostChange;
+		return last !== undefined && changeOf(last, data) > this.mostChange;
 	}
+}
+
+/** How much of two pictures' lights and shadows is not the same, whatever their brightness. */
+function changeOf(before: Uint8ClampedArray, after: Uint8ClampedArray): number {
+	const difference = varianceOf(
+		before,
+		(at) => (before[at] as number) - (after[at] as number),
+	);
+	const all =
+		varianceOf(before, (at) => before[at] as number) +
+		varianceOf(after, (at) => after[at] as number);
+	return difference / (all + grain);
+}
+
+/** Of the colours; each fourth value is an opacity. */
+function varianceOf(
+	{ length }: Uint8ClampedArray,
+	valueAt: (at: number) => number,
+): number {
+	let sum = 0;
+	let squares = 0;
+	for (let at = 0; at < length; at++) {
+		if (at % 4 === 3) continue;
+		const value = valueAt(at);
+		sum += value;
+		squares += value * value;
+	}
+	const count = length * 0.75;
+	return squares / count - (sum / count) ** 2;
 }

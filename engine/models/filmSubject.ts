@@ -30,8 +30,8 @@ const farthest = 0.05;
 /** Someone on a picture covers at least so much of it. */
 const leastPeople = 0.008;
 
-/** Somebody who moves in a bright picture changes less of it (see `CutFinder`). */
-const mostChange = 25;
+/** Whoever moves, and a quick camera, change less of a picture (see `CutFinder`). */
+const mostChange = 0.4;
 
 /** Movement is looked for at this size, where grain is no longer seen. */
 const side = 128;

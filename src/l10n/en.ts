@@ -115,6 +115,8 @@ export const en = {
 	memberSince: "Since {date}",
 	movesTooMuch:
 		"This moves too much to be removed everywhere. Your clip stays as it was.",
+	nobodyCutOut:
+		"At {time}, nothing was found to cut out. Look at that part before you share your video.",
 	nothingSaid: "No speech was found.",
 	nothingToMend:
 		"No damage was found in this photo, so it cost nothing. Paint over specks with “Eraser”.",

@@ -8,6 +8,7 @@ import {
 	workFolder,
 } from "../../editor/photo/session/photoHistory.ts";
 import { makeVersion } from "../../editor/video/clipJobs/makeVersion.ts";
+import { keepPlainMedia } from "../../editor/video/clipJobs/plainMedia.ts";
 import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
 import type {
@@ -43,7 +44,7 @@ export async function goOnInEditor(
 
 async function filmProject(
 	source: string,
-	{ path, style }: StyleResult,
+	{ path, style, part }: StyleResult,
 ): Promise<string> {
 	const engine = await readyCompositorEngine();
 	const folder = await createVideoProject(source, engine);
@@ -55,7 +56,10 @@ async function filmProject(
 			tool: "aiEditCommon",
 			title: appStrings.styles,
 			alongWith: (item) => ({ ...item, lastAiEditPrompt: style }),
-			make: ({ to }) => copyLocalFile(path, to),
+			make: async ({ from, to }) => {
+				await copyLocalFile(path, to);
+				await keepPlainMedia(from, to, style, part);
+			},
 		});
 	} finally {
 		await session.close();

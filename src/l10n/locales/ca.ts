@@ -115,6 +115,8 @@ export default {
 	memberSince: "Des de: {date}",
 	movesTooMuch:
 		"Això es mou massa per treure-ho de pertot. El clip es queda com estava.",
+	nobodyCutOut:
+		"A {time} no s'ha trobat res per retallar. Mira aquesta part abans de compartir el vídeo.",
 	nothingSaid: "No s’ha trobat res parlat.",
 	nothingToMend:
 		"En aquesta foto no hi ha res per restaurar, així que no t’ha costat res. Pinta sobre les taques amb «Goma».",

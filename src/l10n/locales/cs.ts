@@ -118,6 +118,8 @@ export default {
 	memberSince: "Registrace: {date}",
 	movesTooMuch:
 		"Tohle se moc hýbe a nejde odstranit všude. Klip zůstává, jak byl.",
+	nobodyCutOut:
+		"V čase {time} nebylo nalezeno nic k vyříznutí. Než video sdílíte, podívejte se na tuto část.",
 	nothingSaid: "Nebyla nalezena žádná řeč.",
 	nothingToMend:
 		"Na této fotce není co restaurovat, a tak vás to nic nestálo. Skvrny přemalujte nástrojem „Guma“.",

@@ -115,6 +115,8 @@ export default {
 	memberSince: "Medlem siden: {date}",
 	movesTooMuch:
 		"Det bevæger sig for meget til at kunne fjernes overalt. Dit klip er, som det var.",
+	nobodyCutOut:
+		"Ved {time} blev der ikke fundet noget at klippe ud. Se den del, før du deler din video.",
 	nothingSaid: "Der blev ikke fundet nogen tale.",
 	nothingToMend:
 		"Der er intet at restaurere på dette foto, så det kostede ingenting. Mal over pletter med “Viskelæder”.",

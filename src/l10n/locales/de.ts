@@ -115,6 +115,8 @@ export default {
 	memberSince: "Dabei seit {date}",
 	movesTooMuch:
 		"Das bewegt sich zu stark, um überall entfernt zu werden. Dein Clip bleibt, wie er war.",
+	nobodyCutOut:
+		"Bei {time} wurde nichts zum Ausschneiden gefunden. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	nothingSaid: "Es wurde keine Sprache gefunden.",
 	nothingToMend:
 		"An diesem Foto wurden keine Schäden gefunden. Es hat dich nichts gekostet. Flecken kannst du mit „Radierer“ übermalen.",

@@ -114,6 +114,8 @@ export default {
 	memberSince: "Desde {date}",
 	movesTooMuch:
 		"Esto se mueve demasiado para quitarlo en todas partes. Tu clip se queda como estaba.",
+	nobodyCutOut:
+		"En {time} no se encontró nada que recortar. Mira esa parte antes de compartir tu video.",
 	nothingSaid: "No se ha detectado ninguna voz.",
 	nothingToMend:
 		"En esta foto no hay nada que restaurar, así que no te ha costado nada. Pinta sobre las motas con «Borrador».",

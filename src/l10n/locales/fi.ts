@@ -117,6 +117,8 @@ export default {
 	memberSince: "Liittynyt: {date}",
 	movesTooMuch:
 		"Tämä liikkuu liikaa, jotta sen voisi poistaa kaikkialta. Leikkeesi pysyy ennallaan.",
+	nobodyCutOut:
+		"Kohdassa {time} ei löytynyt mitään rajattavaa. Katso se kohta ennen kuin jaat videosi.",
 	nothingSaid: "Puhetta ei löytynyt.",
 	nothingToMend:
 		"Tässä kuvassa ei ole mitään entisöitävää, joten se ei maksanut mitään. Maalaa täplien yli työkalulla ”Kumi”.",

@@ -116,6 +116,8 @@ export default {
 	memberSince: "Depuis {date}",
 	movesTooMuch:
 		"Cela bouge trop pour être retiré partout. Votre clip reste comme il était.",
+	nobodyCutOut:
+		"À {time}, rien à détourer n'a été trouvé. Regardez ce passage avant de partager votre vidéo.",
 	nothingSaid: "Aucune parole détectée.",
 	nothingToMend:
 		"Cette photo n’a pas besoin d’être restaurée : rien ne vous a été débité. Peignez sur les taches avec « Gomme ».",

@@ -117,6 +117,8 @@ export default {
 	memberSince: "Registracija: {date}",
 	movesTooMuch:
 		"Ovo se previše kreće da bi se svugdje uklonilo. Tvoj isječak ostaje kakav je bio.",
+	nobodyCutOut:
+		"Na {time} nije pronađeno ništa za izrezivanje. Pogledajte taj dio prije nego što podijelite videozapis.",
 	nothingSaid: "Nije pronađen govor.",
 	nothingToMend:
 		"Na ovoj fotografiji nema ništa za obnoviti, pa te nije ništa stajalo. Mrlje možeš prebojiti alatom „Gumica“.",

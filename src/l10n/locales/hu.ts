@@ -114,6 +114,8 @@ export default {
 	memberSince: "Csatlakozott: {date}",
 	movesTooMuch:
 		"Ez túl sokat mozog ahhoz, hogy mindenhonnan eltűnjön. A klip marad, ahogy volt.",
+	nobodyCutOut:
+		"{time} időpontnál nem találtunk kivágható részt. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	nothingSaid: "Nem található beszéd.",
 	nothingToMend:
 		"Ezen a fotón nincs mit helyreállítani, ezért nem került semmibe. A foltokat a(z) „Radír” eszközzel festheted át.",

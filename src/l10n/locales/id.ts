@@ -113,6 +113,8 @@ export default {
 	memberSince: "Sejak {date}",
 	movesTooMuch:
 		"Ini terlalu banyak bergerak untuk dihapus di semua bagian. Klipmu tetap seperti semula.",
+	nobodyCutOut:
+		"Pada {time}, tidak ada yang ditemukan untuk dipotong. Lihat bagian itu sebelum membagikan video Anda.",
 	nothingSaid: "Tidak ada ucapan yang ditemukan.",
 	nothingToMend:
 		"Tidak ada yang perlu dipulihkan di foto ini, jadi tidak ada biaya. Sapukan “Penghapus” pada bintik-bintik.",

@@ -114,6 +114,8 @@ export default {
 	memberSince: "Da {date}",
 	movesTooMuch:
 		"Si muove troppo per toglierlo ovunque. La tua clip resta com’era.",
+	nobodyCutOut:
+		"A {time} non è stato trovato nulla da ritagliare. Guarda quella parte prima di condividere il video.",
 	nothingSaid: "Non è stato trovato nessun parlato.",
 	nothingToMend:
 		"In questa foto non c’è nulla da restaurare, quindi non ti è costato nulla. Dipingi sulle macchie con “Gomma”.",

@@ -112,6 +112,8 @@ export default {
 	memberSince: "가입: {date}",
 	movesTooMuch:
 		"움직임이 너무 커서 모든 장면에서 지울 수 없어요. 클립은 그대로예요.",
+	nobodyCutOut:
+		"{time}에서 잘라낼 대상을 찾지 못했습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	nothingSaid: "말소리를 찾지 못했어요.",
 	nothingToMend:
 		"이 사진에는 복원할 곳이 없어요. 비용은 들지 않았어요. 얼룩은 ‘지우개’ 도구로 칠하세요.",

@@ -115,6 +115,8 @@ export default {
 	memberSince: "Sejak {date}",
 	movesTooMuch:
 		"Ini terlalu banyak bergerak untuk dibuang di semua bahagian. Klip anda kekal seperti asal.",
+	nobodyCutOut:
+		"Pada {time}, tiada apa-apa ditemui untuk dipotong. Lihat bahagian itu sebelum anda berkongsi video.",
 	nothingSaid: "Tiada pertuturan ditemui.",
 	nothingToMend:
 		"Tiada apa-apa yang perlu dipulihkan pada foto ini, jadi tiada caj dikenakan. Warnakan bintik dengan “Pemadam”.",

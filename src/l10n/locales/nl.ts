@@ -115,6 +115,8 @@ export default {
 	memberSince: "Sinds {date}",
 	movesTooMuch:
 		"Dit beweegt te veel om overal te verwijderen. Je clip blijft zoals hij was.",
+	nobodyCutOut:
+		"Bij {time} is niets gevonden om uit te knippen. Bekijk dat stuk voordat je je video deelt.",
 	nothingSaid: "Er is geen spraak gevonden.",
 	nothingToMend:
 		"Aan deze foto valt niets te herstellen, dus het heeft niets gekost. Verf over vlekjes met ‘Gum’.",

@@ -115,6 +115,8 @@ export default {
 	memberSince: "Medlem siden: {date}",
 	movesTooMuch:
 		"Dette beveger seg for mye til å kunne fjernes overalt. Klippet ditt er som det var.",
+	nobodyCutOut:
+		"Ved {time} ble det ikke funnet noe å klippe ut. Se på den delen før du deler videoen.",
 	nothingSaid: "Fant ingen tale.",
 	nothingToMend:
 		"Det er ingenting å restaurere på dette bildet, så det kostet ingenting. Mal over flekker med «Viskelær».",

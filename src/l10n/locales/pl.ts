@@ -119,6 +119,8 @@ export default {
 	memberSince: "Dołączono: {date}",
 	movesTooMuch:
 		"To porusza się za bardzo, żeby usunąć to wszędzie. Klip zostaje taki, jaki był.",
+	nobodyCutOut:
+		"W {time} nie znaleziono niczego do wycięcia. Obejrzyj ten fragment, zanim udostępnisz film.",
 	nothingSaid: "Nie znaleziono mowy.",
 	nothingToMend:
 		"Na tym zdjęciu nie ma czego odnawiać, więc nic to nie kosztowało. Plamki zamaluj narzędziem „Gumka”.",

@@ -117,6 +117,8 @@ export default {
 	memberSince: "Desde {date}",
 	movesTooMuch:
 		"Isso se move demais para ser removido em toda parte. Seu clipe continua como estava.",
+	nobodyCutOut:
+		"Em {time}, nada foi encontrado para recortar. Veja essa parte antes de compartilhar seu vídeo.",
 	nothingSaid: "Nenhuma fala foi encontrada.",
 	nothingToMend:
 		"Não há nada para restaurar nesta foto, então nada foi cobrado. Pinte sobre as manchas com “Borracha”.",

@@ -118,6 +118,8 @@ export default {
 	memberSince: "Din {date}",
 	movesTooMuch:
 		"Se mișcă prea mult ca să poată fi eliminat peste tot. Clipul rămâne cum era.",
+	nobodyCutOut:
+		"La {time} nu s-a găsit nimic de decupat. Uită-te la acea parte înainte de a distribui videoclipul.",
 	nothingSaid: "Nu s-a găsit nicio vorbire.",
 	nothingToMend:
 		"Poza aceasta nu are nevoie de restaurare, așa că nu te-a costat nimic. Pictează peste pete cu „Radieră”.",

@@ -119,6 +119,8 @@ export default {
 	memberSince: "Registrácia: {date}",
 	movesTooMuch:
 		"Toto sa príliš hýbe, aby sa dalo odstrániť všade. Klip zostáva, aký bol.",
+	nobodyCutOut:
+		"V čase {time} sa nenašlo nič na vystrihnutie. Skôr než video zdieľate, pozrite si túto časť.",
 	nothingSaid: "Nenašla sa žiadna reč.",
 	nothingToMend:
 		"Na tejto fotke nie je čo opravovať, a tak vás to nič nestálo. Škvrny premaľujte nástrojom „Guma“.",

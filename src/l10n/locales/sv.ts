@@ -115,6 +115,8 @@ export default {
 	memberSince: "Sedan {date}",
 	movesTooMuch:
 		"Det här rör sig för mycket för att kunna tas bort överallt. Ditt klipp är som det var.",
+	nobodyCutOut:
+		"Vid {time} hittades inget att klippa ut. Titta på den delen innan du delar din video.",
 	nothingSaid: "Inget tal hittades.",
 	nothingToMend:
 		"Det finns inget att restaurera på det här fotot, så det kostade ingenting. Måla över fläckar med ”Sudd”.",

@@ -114,6 +114,8 @@ export default {
 	memberSince: "Katılma: {date}",
 	movesTooMuch:
 		"Bu, her yerden kaldırılamayacak kadar çok hareket ediyor. Klibin olduğu gibi kaldı.",
+	nobodyCutOut:
+		"{time} anında kesilip çıkarılacak bir şey bulunamadı. Videonu paylaşmadan önce o bölüme bak.",
 	nothingSaid: "Konuşma bulunamadı.",
 	nothingToMend:
 		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı. Lekelerin üzerini “Silgi” ile boya.",

@@ -114,6 +114,8 @@ export default {
 	memberSince: "Tham gia: {date}",
 	movesTooMuch:
 		"Thứ này di chuyển quá nhiều để xóa ở mọi chỗ. Clip của bạn vẫn như cũ.",
+	nobodyCutOut:
+		"Tại {time}, không tìm thấy gì để tách nền. Hãy xem lại đoạn đó trước khi chia sẻ video.",
 	nothingSaid: "Không tìm thấy lời nói nào.",
 	nothingToMend:
 		"Ảnh này không có gì cần phục chế nên bạn không mất phí. Tô lên các vết bẩn bằng “Tẩy”.",

@@ -107,6 +107,7 @@ export default {
 	liked: "赞过",
 	memberSince: "加入时间：{date}",
 	movesTooMuch: "它移动得太多，无法在所有画面中去除。你的片段保持原样。",
+	nobodyCutOut: "在 {time} 处未找到可抠出的内容。分享视频前请查看该片段。",
 	nothingSaid: "未检测到说话声。",
 	nothingToMend:
 		"这张照片没有需要修复的地方，未扣除任何费用。可用“橡皮擦”涂抹污点。",

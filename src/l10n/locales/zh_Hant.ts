@@ -107,6 +107,7 @@ export default {
 	liked: "按過讚",
 	memberSince: "加入時間：{date}",
 	movesTooMuch: "它移動得太多，無法在所有畫面中去除。你的片段保持原樣。",
+	nobodyCutOut: "在 {time} 處找不到可去背的內容。分享影片前請查看該片段。",
 	nothingSaid: "找不到說話聲。",
 	nothingToMend:
 		"這張照片沒有需要修復的地方，未收取任何費用。可用「橡皮擦」塗抹污點。",

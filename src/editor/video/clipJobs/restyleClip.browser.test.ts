@@ -10,7 +10,9 @@ import { changeItem } from "../../../project/projectDocument.ts";
 import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
+import { splitAtPlayhead } from "../session/splitAtPlayhead.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
+import { drawnMediaOf, plainAgain } from "./plainMedia.ts";
 import { restyleClip } from "./restyleClip.ts";
 
 const engine = new RecordingEngine();
@@ -51,8 +53,8 @@ const again = {
 };
 
 /** The pictures of the clip's film: when each begins, and how colourful it is. */
-async function picturesNow() {
-	const path = new ItemFiles(session.projectFolder).mediaPath(clip() as never);
+async function picturesNow(item = clip()) {
+	const path = new ItemFiles(session.projectFolder).mediaPath(item as never);
 	const media = await openMedia(await openLocalFile(path));
 	const reader = media.pictures();
 	const canvas = new OffscreenCanvas(32, 32);
@@ -104,4 +106,36 @@ test("only what is seen of a long film is drawn, and stays where it was", async 
 	expect(clip()).toMatchObject({ trimStartSec: 0, durationSec: 2 });
 	await session.undo();
 	expect(clip()).toMatchObject({ trimStartSec: 1, durationSec: 2 });
+});
+
+test("a clip knows its style, also where it was cut, and comes back as it was filmed", async () => {
+	await session.edit("trim", (project) =>
+		changeItem(project, "clip_0", (item) => ({
+			...item,
+			trimStartSec: 1,
+			durationSec: 2,
+		})),
+	);
+	const before = await picturesNow();
+	engine.probed = { ...engine.probed, duration: 2 };
+	await restyleClip(session, { clipIds: ["clip_0"], again });
+	await session.playback.seek(1);
+	const cut = await splitAtPlayhead(session);
+	await cut?.shown;
+	const piece = session.project.value.videoClips[1];
+	if (!piece) throw new Error("The clip was not cut.");
+	const drawn = await drawnMediaOf(session, piece);
+	expect(drawn?.style).toBe("pencil");
+	engine.probed = { ...engine.probed, duration: 4 };
+	if (drawn)
+		await session.edit("plain", await plainAgain(session, piece, drawn));
+	const [first, second] = session.project.value.videoClips;
+	expect(second).toMatchObject({
+		trimStartSec: 2,
+		durationSec: 1,
+		contentDurationSec: 4,
+	});
+	expect(second?.lastAiEditPrompt).toBeUndefined();
+	expect(await picturesNow(second)).toEqual(before);
+	expect(first?.lastAiEditPrompt).toBe("Pencil");
 });

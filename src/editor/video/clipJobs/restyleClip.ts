@@ -1,9 +1,11 @@
+import { catalogId } from "../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { restyleMedia } from "../../../media/style/restyleMedia.ts";
 import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { makeVersion } from "./makeVersion.ts";
 import type { PendingJob } from "./pendingJobs.ts";
+import { keepPlainMedia } from "./plainMedia.ts";
 
 /** Draws a clip in a style, beside the editing. */
 export async function restyleClip(
@@ -24,8 +26,8 @@ export async function restyleClip(
 			lastAiEditPrompt,
 			lastAiEditModel: undefined,
 		}),
-		make: async ({ from, to, part }, { signal, onProgress }) =>
-			restyleMedia({
+		make: async ({ from, to, part }, { signal, onProgress }) => {
+			await restyleMedia({
 				from,
 				to,
 				style: style.path,
@@ -33,6 +35,8 @@ export async function restyleClip(
 				steadying: await loadSteadying(from),
 				signal,
 				onProgress,
-			}),
+			});
+			await keepPlainMedia(from, to, catalogId(style.path), part);
+		},
 	});
 }

@@ -39,13 +39,28 @@ export async function copyClipMedia(
 		? `${to}image${extensionOf(picture)}`
 		: clipVideoPath(newId, 0, projectFolder);
 	const video = clipVideoPath(item.clipId, item.activeVersion, projectFolder);
+	const plain = listLocalFiles(plainFolderIn(from));
 	// At once: each of them waits for its turn anyway.
 	await Promise.all([
-		copyLocalFile(picture ?? video, path),
+		copyMedia(picture ?? video, path),
 		copyIfThere(infoJsonPathIn(from), infoJsonPathIn(to)),
-		picture ? undefined : copySteadying(video, path),
+		copyIfThere(stylePathIn(from), stylePathIn(to)),
+		...plain.map((path) => copyLocalFile(path, to + path.slice(from.length))),
 	]);
 	return path;
+}
+
+/** How a clip version is drawn, where it is (see `plainMedia.ts`). */
+export const stylePathIn = (versionFolder: string): string =>
+	`${versionFolder}style.json`;
+
+/** What it was drawn from. */
+export const plainFolderIn = (versionFolder: string): string =>
+	`${versionFolder}plain/`;
+
+/** Copies a photo, or a film with what keeps it steady. */
+export async function copyMedia(from: string, to: string): Promise<void> {
+	await Promise.all([copyLocalFile(from, to), copySteadying(from, to)]);
 }
 
 /** Gives a clip version all files of another one; both share the bytes. */

@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { readAppFileString } from "../../../../backend/storage/storageFiles.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import {
@@ -11,8 +11,10 @@ import {
 	drawnSections,
 	styleCatalog,
 } from "../../../../media/style/restyleMedia.ts";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import type { ClipStyle } from "../../clipJobs/pendingJobs.ts";
+import { drawnMediaOf, plainAgain } from "../../clipJobs/plainMedia.ts";
 import { restyleClip } from "../../clipJobs/restyleClip.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
@@ -31,32 +33,48 @@ export const aiStyles: PanelTool = {
 
 function StylesPanel() {
 	const session = useEditorSession();
-	const [clipId] = useState(session.selectedId.value);
-	const [style, setStyle] = useState<ClipStyle>();
+	const [clip] = useState(session.selectedItem);
+	/** The style that the clip has already; another one begins from what it was drawn from. */
+	const [before, setBefore] = useState<string>();
+	const [reading] = useState(async () => clip && drawnMediaOf(session, clip));
+	const plain = useRef<ReturnType<typeof plainAgain>>(undefined);
+	const [chosen, setChosen] = useState<{ style?: ClipStyle }>();
 	const hasPlayed = useRef(false);
+	useEffect(() => {
+		reading.then((drawn) => setBefore(drawn?.style), handleProcessUiError);
+	}, [reading]);
 	useWhenKept(session.toolbox, async () => {
-		if (style && clipId !== undefined)
-			await restyleClip(session, { clipIds: [clipId], again: { style } });
+		const style = chosen?.style;
+		if (style && clip)
+			await restyleClip(session, { clipIds: [clip.clipId], again: { style } });
 	});
+	const { style } = chosen ?? {};
 	return (
 		<CatalogPanel
 			label={appStrings.styles}
 			path={styleCatalog}
 			sections={drawnSections}
-			chosen={style && catalogId(style.path)}
+			chosen={chosen ? style && catalogId(style.path) : before}
 			tileSize={{ width: 72 }}
 			onChoose={async (item, signal) => {
 				const [path = ""] = item ? itemFiles(item) : [];
-				const shader = path ? await readAppFileString(path) : undefined;
+				const isBefore = before !== undefined && catalogId(path) === before;
+				const shader =
+					path && !isBefore ? await readAppFileString(path) : undefined;
+				const drawn = isBefore ? undefined : await reading;
+				if (clip && drawn) plain.current ??= plainAgain(session, clip, drawn);
+				const change = drawn && (await plain.current);
 				if (signal.aborted) return;
-				setStyle(item && { path, prompt: englishName(item) });
+				session.tryOut(change ?? ((project) => project));
 				session.engine.compositorStyleIsolatedClip(shader);
-				const clip = session.selectedItem;
-				if (hasPlayed.current || !clip || !item) return;
+				if (isBefore) return setChosen(undefined);
+				setChosen({ style: item && { path, prompt: englishName(item) } });
+				const { selectedItem } = session;
+				if (hasPlayed.current || !selectedItem || !item) return;
 				hasPlayed.current = true;
 				await session.playback.playPreviewRange(
-					clip.startSec,
-					Math.min(3, clip.durationSec),
+					selectedItem.startSec,
+					Math.min(3, selectedItem.durationSec),
 				);
 			}}
 		/>

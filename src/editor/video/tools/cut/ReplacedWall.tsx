@@ -52,7 +52,7 @@ export function ReplacedWall({ clip, scene, onFailure }: ReplacedWallProps) {
 				return room.around(seen, scene, timeSec, setLoaded);
 			}
 			await ready;
-			return engine.calls.replaceWall(await room.before(seen, setLoaded));
+			return engine.calls.replaceWall(await room.before(seen, 0, setLoaded));
 		};
 		const ready =
 			typeof scene !== "string" &&

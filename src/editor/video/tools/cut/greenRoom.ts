@@ -7,18 +7,29 @@ import { ModelWorker } from "../../../../native/modelEngine.ts";
 export class GreenRoom {
 	readonly #engine = new ModelWorker();
 	#hasWall?: boolean;
+	#emptySinceSec?: number;
+	/** When there was nothing but the wall for a while, as the clip's file counts. */
+	emptyAtSec?: number;
 
 	constructor(private readonly isPhoto: boolean) {}
 
 	/** Give it the pictures of one clip in their order: it follows the subject. */
 	async before(
 		picture: ImageBitmap,
+		timeSec = 0,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
 		this.#hasWall ??= showsGreenWall(picture);
-		return this.#hasWall
-			? picture
-			: this.#engine.calls.beforeWall(picture, this.isPhoto, onLoading);
+		if (this.#hasWall) return picture;
+		const { beforeWall } = this.#engine.calls;
+		const alone = await beforeWall(picture, this.isPhoto, onLoading);
+		if (wallIn(alone) < mostWall) this.#emptySinceSec = undefined;
+		else {
+			this.#emptySinceSec ??= timeSec;
+			if (timeSec - this.#emptySinceSec > shortWhileSec)
+				this.emptyAtSec ??= this.#emptySinceSec;
+		}
+		return alone;
 	}
 
 	/** The picture with something drawn around its subject. `timeSec` is its own in the clip. */
@@ -48,8 +59,17 @@ const leastOverRed = 0.5;
 const leastOverBlue = 0.3;
 const leastShare = 0.15;
 
+/** Somebody before it covers more than what is left. */
+const mostWall = 0.992;
+/** Whoever goes out of the picture may come back at once. */
+const shortWhileSec = 0.3;
+
 /** Whether a good part of the picture is a green wall. */
-export function showsGreenWall(picture: ImageBitmap): boolean {
+export const showsGreenWall = (picture: ImageBitmap): boolean =>
+	wallIn(picture) > leastShare;
+
+/** How much of the picture a green wall is. */
+function wallIn(picture: ImageBitmap): number {
 	const { context } = readableCanvas({ width: side, height: side });
 	context.drawImage(picture, 0, 0, side, side);
 	const { data } = context.getImageData(0, 0, side, side);
@@ -62,5 +82,5 @@ export function showsGreenWall(picture: ImageBitmap): boolean {
 			green - blue > leastOverBlue * green;
 		if (isWall) seen++;
 	}
-	return seen > leastShare * side * side;
+	return seen / side ** 2;
 }

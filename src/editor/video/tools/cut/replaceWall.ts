@@ -5,6 +5,7 @@ import { findItem } from "../../../../project/projectDocument.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
+import { sayWhen } from "../../clipJobs/sayWhen.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { GreenRoom } from "./greenRoom.ts";
@@ -29,11 +30,12 @@ export async function replaceWall(
 			// The new background may be green, too; elsewhere the wall may still be there.
 			alongWith: (item) =>
 				isWhole ? { ...item, chromaKeyTransparent: false } : item,
-			change: async (picture) => {
+			change: async (picture, timeSec) => {
 				isReady ??= engine.calls.setBackdrop(backdrop);
 				await isReady;
-				return engine.calls.replaceWall(await room.before(picture));
+				return engine.calls.replaceWall(await room.before(picture, timeSec));
 			},
+			check: async () => stopExport(session, room),
 		});
 	}).finally(() => engine.end());
 }
@@ -69,7 +71,8 @@ export async function isolateSubject(
 			clipId,
 			tool: "cut",
 			title: appStrings.cutout,
-			change: (picture) => room.before(picture),
+			change: (picture, timeSec) => room.before(picture, timeSec),
+			check: async () => stopExport(session, room),
 			alongWith: (item) => ({ ...item, chromaKeyTransparent: true }),
 		}),
 	);
@@ -84,11 +87,26 @@ async function inGreenRoom(
 	const clip = findItem(session.project.value, clipId)?.item;
 	const room = new GreenRoom(clip !== undefined && isPicture(clip));
 	try {
-		return await work(room);
+		const isDone = await work(room);
+		const { emptyAtSec } = room;
+		if (isDone && emptyAtSec !== undefined)
+			await sayWhen(
+				session,
+				clipId,
+				emptyAtSec,
+				appStrings.cutout,
+				appStrings.nobodyCutOut,
+			);
+		return isDone;
 	} catch (error) {
 		handleProcessUiError(error);
 		return false;
 	} finally {
 		room.end();
 	}
+}
+
+/** Whoever saves the film may want to look at it first. */
+function stopExport({ jobs }: EditorSession, room: GreenRoom): void {
+	if (room.emptyAtSec !== undefined) jobs.failures++;
 }

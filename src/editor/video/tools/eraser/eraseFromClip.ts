@@ -2,14 +2,12 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startFilmEraser } from "../../../../native/filmEraser.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { Feature } from "../../../../project/feature.ts";
-import { findItem } from "../../../../project/projectDocument.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
-import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
-import { showMessageDialog } from "../../../../ui/overlay/questions.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { peopleIn } from "../../../mask/peopleIn.ts";
-import { changePictures, playedSecAt } from "../../clipJobs/changePictures.ts";
+import { changePictures } from "../../clipJobs/changePictures.ts";
+import { sayWhen } from "../../clipJobs/sayWhen.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
 interface ErasedThing {
@@ -59,13 +57,9 @@ export async function eraseFromClip(
 				session.jobs.failures++;
 			},
 		});
-		const clip = findItem(session.project.value, job.clipId)?.item;
-		if (lostSec === undefined || !clip) return isGone;
-		const sec = clip.startSec + playedSecAt(clip, lostSec);
-		await showMessageDialog({
-			title: job.title,
-			message: appStrings.erasedUntil({ time: formatMinutesSeconds(sec) }),
-		});
+		const { clipId, title } = job;
+		if (lostSec !== undefined)
+			await sayWhen(session, clipId, lostSec, title, appStrings.erasedUntil);
 		return isGone;
 	} catch (error) {
 		await handleProcessUiError(error);

@@ -1,0 +1,77 @@
+import type { FilmPart } from "../../../jobs/appJob.ts";
+import {
+	localFileExists,
+	openLocalFile,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
+import {
+	changeItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { copyMedia, plainFolderIn, stylePathIn } from "../media/clipFolders.ts";
+import type { EditorSession } from "../session/editorSession.ts";
+import { ItemFiles } from "../sync/itemFiles.ts";
+import { adoptVersion } from "../timeline/edits/adoptVersion.ts";
+import { measureMade } from "./measureMade.ts";
+
+interface DrawnMedia {
+	/** The id of its style in the catalog. */
+	style: string;
+	/** Where in the plain film it begins. */
+	fromSec: number;
+	/** What it was drawn from: its file beside it. */
+	plain: string;
+}
+
+const folderOf = (path: string) => path.slice(0, path.lastIndexOf("/") + 1);
+
+/** Keeps beside a drawn film or photo what it was drawn from; both share the bytes. */
+export async function keepPlainMedia(
+	from: string,
+	to: string,
+	style: string,
+	part?: FilmPart,
+): Promise<void> {
+	const folder = folderOf(to);
+	const name = from.slice(folderOf(from).length);
+	await copyMedia(from, plainFolderIn(folder) + name);
+	const drawn: DrawnMedia = { style, fromSec: part?.[0] ?? 0, plain: name };
+	await writeLocalFile(stylePathIn(folder), JSON.stringify(drawn));
+}
+
+/** How a clip is drawn; nothing for those that are as they were filmed. */
+export async function drawnMediaOf(
+	{ projectFolder }: EditorSession,
+	clip: TimelineItem,
+): Promise<DrawnMedia | undefined> {
+	const path = new ItemFiles(projectFolder).mediaPath(clip);
+	const style = stylePathIn(folderOf(path));
+	if (!localFileExists(style)) return undefined;
+	return JSON.parse(await (await openLocalFile(style)).text());
+}
+
+/** Gives what shows a drawn clip as it was before, at the same moments. */
+export async function plainAgain(
+	session: EditorSession,
+	clip: TimelineItem,
+	{ plain, fromSec }: DrawnMedia,
+): Promise<(project: ProjectState) => ProjectState> {
+	const { projectFolder, engine } = session;
+	const { clipId } = clip;
+	const drawn = folderOf(new ItemFiles(projectFolder).mediaPath(clip));
+	const version = session.takeVersion(clipId);
+	const folder = clipVersionFolder(clipId, version, projectFolder);
+	const path = folder + plain;
+	await copyMedia(plainFolderIn(drawn) + plain, path);
+	const info = await measureMade(folder, path, engine);
+	// It may begin before the drawn one, and end after it.
+	const part: FilmPart = [-fromSec, info.durationSec - fromSec];
+	return (project) =>
+		changeItem(
+			adoptVersion(project, { clipId, version, path, info, part }),
+			clipId,
+			(item) => ({ ...item, lastAiEditPrompt: undefined }),
+		);
+}
