@@ -23,7 +23,7 @@ test("notices a hard cut between dark pictures, but no quick camera, no flash an
 		dark: stage([]),
 		darkStill: stage([]),
 	};
-	const cuts = new CutFinder(0.4);
+	const cuts = new CutFinder(0.45);
 	const found: string[] = [];
 	for (const [name, picture] of Object.entries(pictures))
 		if (cuts.isCut(await picture)) found.push(name);

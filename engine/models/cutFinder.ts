@@ -9,8 +9,9 @@ const grain = 50;
  * moves, also the camera, leaves most of a picture's lights and shadows near where they were.
  */
 export class CutFinder {
-	static readonly #size = { width: 32, height: 18 };
-	readonly #context = readableCanvas(CutFinder.#size, "low").context;
+	/** So small that whoever walks on is still nearly where they were. */
+	static readonly #size = { width: 16, height: 9 };
+	readonly #context = readableCanvas(CutFinder.#size).context;
 	#last?: Uint8ClampedArray;
 
 	/** `mostChange`: so much of what a picture shows changes to the next one without a cut, from 0 to 1. */

@@ -31,7 +31,7 @@ const farthest = 0.05;
 const leastPeople = 0.008;
 
 /** Whoever moves, and a quick camera, change less of a picture (see `CutFinder`). */
-const mostChange = 0.4;
+const mostChange = 0.45;
 
 /** Movement is looked for at this size, where grain is no longer seen. */
 const side = 128;

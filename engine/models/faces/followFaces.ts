@@ -23,7 +23,7 @@ const searches = [
 ];
 const reportMs = 700;
 /** A tenth of a second changes more than one picture to the next (see `CutFinder`). */
-const mostChange = 0.7;
+const mostChange = 0.55;
 
 /**
  * Follows all faces through a part of a film, and tells again and again what is known so
