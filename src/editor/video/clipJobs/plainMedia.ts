@@ -13,7 +13,7 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { copyMedia, plainFolderIn, stylePathIn } from "../media/clipFolders.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { adoptVersion } from "../timeline/edits/adoptVersion.ts";
+import { adoptVersion, isPicture } from "../timeline/edits/adoptVersion.ts";
 import { measureMade } from "./measureMade.ts";
 
 interface DrawnMedia {
@@ -50,6 +50,24 @@ export async function drawnMediaOf(
 	const style = stylePathIn(folderOf(path));
 	if (!localFileExists(style)) return undefined;
 	return JSON.parse(await (await openLocalFile(style)).text());
+}
+
+/** What a drawn clip was drawn from, and what it shows of that; nothing for all others. */
+export async function plainMediaOf(
+	session: EditorSession,
+	clip: TimelineItem,
+	shown: FilmPart = [0, clip.contentDurationSec],
+): Promise<{ path: string; part?: FilmPart } | undefined> {
+	const drawn = await drawnMediaOf(session, clip);
+	if (!drawn) return undefined;
+	const { plain, fromSec } = drawn;
+	const path = new ItemFiles(session.projectFolder).mediaPath(clip);
+	return {
+		path: plainFolderIn(folderOf(path)) + plain,
+		part: isPicture(clip)
+			? undefined
+			: [fromSec + shown[0], fromSec + shown[1]],
+	};
 }
 
 /** Gives what shows a drawn clip as it was before, at the same moments. */

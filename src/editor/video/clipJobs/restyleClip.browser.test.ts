@@ -104,6 +104,15 @@ test("only what is seen of a long film is drawn, and stays where it was", async 
 	const drawn = await picturesNow();
 	expect(Math.max(...drawn.keys())).toBeLessThan(225);
 	expect(clip()).toMatchObject({ trimStartSec: 0, durationSec: 2 });
+
+	// Another style begins from the film as it was: a pencil leaves no colours.
+	const path = again.style.path.replace("pencil", "comic");
+	const comic = { style: { path, prompt: "Comic" } };
+	await restyleClip(session, { clipIds: ["clip_0"], again: comic });
+	const colourful = await picturesNow();
+	expect([...colourful.keys()]).toEqual([...drawn.keys()]);
+	expect(Math.min(...colourful.values())).toBeGreaterThan(50);
+	await session.undo();
 	await session.undo();
 	expect(clip()).toMatchObject({ trimStartSec: 1, durationSec: 2 });
 });

@@ -5,9 +5,9 @@ import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { makeVersion } from "./makeVersion.ts";
 import type { PendingJob } from "./pendingJobs.ts";
-import { keepPlainMedia } from "./plainMedia.ts";
+import { keepPlainMedia, plainMediaOf } from "./plainMedia.ts";
 
-/** Draws a clip in a style, beside the editing. */
+/** Draws a clip in a style, beside the editing; one that is drawn already, from what it was before. */
 export async function restyleClip(
 	session: EditorSession,
 	{ clipIds, again }: Omit<PendingJob, "tool">,
@@ -26,17 +26,20 @@ export async function restyleClip(
 			lastAiEditPrompt,
 			lastAiEditModel: undefined,
 		}),
-		make: async ({ from, to, part }, { signal, onProgress }) => {
+		make: async ({ from, to, item, part }, { signal, onProgress }) => {
+			const plain = await plainMediaOf(session, item, part);
+			const source = plain?.path ?? from;
+			const shown = plain ? plain.part : part;
 			await restyleMedia({
-				from,
+				from: source,
 				to,
 				style: style.path,
-				part,
-				steadying: await loadSteadying(from),
+				part: shown,
+				steadying: await loadSteadying(source),
 				signal,
 				onProgress,
 			});
-			await keepPlainMedia(from, to, catalogId(style.path), part);
+			await keepPlainMedia(source, to, catalogId(style.path), shown);
 		},
 	});
 }
