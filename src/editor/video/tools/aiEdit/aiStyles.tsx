@@ -66,6 +66,8 @@ function StylesPanel() {
 				const change = drawn && (await plain.current);
 				if (signal.aborted) return;
 				session.tryOut(change ?? ((project) => project));
+				await session.sync.scheduleTimelineSync();
+				if (signal.aborted) return;
 				session.engine.compositorStyleIsolatedClip(shader);
 				if (isBefore) return setChosen(undefined);
 				setChosen({ style: item && { path, prompt: englishName(item) } });
