@@ -110,7 +110,7 @@ export default {
 	nobodyCutOut: "在 {time} 處找不到可去背的內容。分享影片前請查看該片段。",
 	nothingSaid: "找不到說話聲。",
 	nothingToMend:
-		"這張照片沒有需要修復的地方，未收取任何費用。可用「橡皮擦」塗抹污點。",
+		"這張照片沒有需要修復的地方，未收取任何費用。可用「橡皮擦」塗抹斑點。",
 	captionsInEnglishOnly:
 		"這裡只能聽懂英文，有些字詞可能有誤。之後點一下字幕即可修正。",
 	clipIsWorkedOn: "此片段仍在處理中，請等待完成。",
