@@ -56,7 +56,7 @@ async function readAccount(): Promise<void> {
 	// The browser's own note of it outlives a session that another phone has ended.
 	const answer = (await ask("get-session?disableCookieCache=true")) as {
 		user: SignedInAccount;
-		session: { createdAt: string };
+		session?: { createdAt: string };
 	} | null;
 	const { id, name, email, isAnonymous, emailVerified } = answer?.user ?? {};
 	const known = currentAccount.value;
@@ -71,7 +71,7 @@ async function readAccount(): Promise<void> {
 						isAnonymous: Boolean(isAnonymous),
 						emailVerified: Boolean(emailVerified),
 						createdAt: new Date(answer?.user.createdAt ?? 0),
-						signedInAt: new Date(answer?.session.createdAt ?? 0),
+						signedInAt: new Date(answer?.session?.createdAt ?? 0),
 					};
 	rememberAddress();
 }
