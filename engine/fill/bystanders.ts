@@ -13,7 +13,7 @@ export interface People {
 	subject?: MaskPicture;
 }
 
-interface FaceBox {
+export interface FaceBox {
 	x: number;
 	y: number;
 	width: number;

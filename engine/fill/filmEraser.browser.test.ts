@@ -65,7 +65,7 @@ test("waits for the scene that the thing is in, and tells when it never came", (
 	expect(eraser.erasure().erased).toBe(0);
 	expect(reddestOf(eraser.erase(pictureOf(0, 300), 0))).toBeLessThan(60);
 	expect(reddestOf(eraser.erase(other(), 0))).toBe(255);
-	expect(eraser.erasure()).toEqual({ erased: 1, sought: 1 });
+	expect(eraser.erasure()).toEqual({ erased: 1, sought: 1, overFaces: 0 });
 });
 
 test("stays calm when somebody walks past, and follows the light", () => {
@@ -137,4 +137,19 @@ test("leaves whoever passes before it whole, and tells when it was lost", () => 
 	for (let time = 1; time < 3; time += 0.5)
 		eraser.erase(pictureOf(0, 500), time);
 	expect(eraser.erasure().lostSec).toBe(1);
+});
+
+test("leaves a picture whole in which it lies over a face, and tells from when on", () => {
+	const eraser = new FilmEraser();
+	const mask = readableCanvas(size);
+	mask.context.fillRect(292, 142, 56, 56);
+	eraser.setThing(mask.canvas.transferToImageBitmap(), pictureOf(0, 300));
+	// Somebody comes, stands behind it, and goes on.
+	const isErased = [0.1, 0.3, 0.45, 0.6, 0.8].map((x, time) => {
+		const face = { x, y: 0.3, width: 0.1, height: 0.3 };
+		const picture = eraser.erase(pictureOf(0, 300), time, [face]);
+		return reddestOf(picture) < 60;
+	});
+	expect(isErased).toEqual([true, true, false, true, true]);
+	expect(eraser.erasure()).toMatchObject({ overFaces: 1, lostSec: 2 });
 });

@@ -1,7 +1,8 @@
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { back, joined, type Move, noMove } from "../steady/cameraMove.ts";
-import type { People } from "./bystanders.ts";
+import type { FaceBox, People } from "./bystanders.ts";
+import { coversFace } from "./coversFace.ts";
 import { type Film, HoledPart } from "./holedPart.ts";
 import { SceneFollower } from "./sceneFollower.ts";
 import { type Finding, ThingFollower } from "./thingFollower.ts";
@@ -19,12 +20,16 @@ const farthest = 0.035;
 const nearest = 0.004;
 /** What passes before it is gone after so many seconds. */
 const longestPassing = 0.8;
+/** Whatever was left over a face stays for so many seconds more: else it would flicker. */
+const shortestStay = 0.5;
 
 /** How well it went. */
 interface Erasure {
 	/** In how many pictures it was taken away, of those in which it may have been. */
 	erased: number;
 	sought: number;
+	/** In how many of these it was left, for it lies over a face. */
+	overFaces: number;
 	/** From then on it may be seen again. */
 	lostSec?: number;
 }
@@ -35,6 +40,7 @@ interface Erasure {
  */
 export class FilmEraser {
 	#part?: HoledPart;
+	#mask?: OffscreenCanvas;
 	#scene?: SceneFollower;
 	#sceneBefore?: Move;
 	#thing?: ThingFollower;
@@ -43,7 +49,8 @@ export class FilmEraser {
 	/** How much it mostly differs from its look where it is found. */
 	#usual = 10;
 	#hiddenSec?: number;
-	readonly #erasure: Erasure = { erased: 0, sought: 0 };
+	#overFaceSec = Number.NEGATIVE_INFINITY;
+	readonly #erasure: Erasure = { erased: 0, sought: 0, overFaces: 0 };
 
 	/** `mask` covers what shall go from here on, as `picture` shows it with its people. */
 	setThing(
@@ -55,23 +62,37 @@ export class FilmEraser {
 		const { canvas, context } = readableCanvas(mask);
 		context.drawImage(mask, 0, 0);
 		mask.close();
+		this.#mask = canvas;
 		this.#part = HoledPart.under(picture, canvas, people, kind);
 		this.#scene = new SceneFollower(picture);
 		this.#thing = new ThingFollower(picture, canvas);
 		picture.close();
 	}
 
-	erase(picture: ImageBitmap, timeSec: number): ImageBitmap {
-		const part = this.#part;
+	/** A picture in which it lies over one of these faces stays as it is. */
+	erase(
+		picture: ImageBitmap,
+		timeSec: number,
+		faces: readonly FaceBox[] = [],
+	): ImageBitmap {
+		const [part, mask] = [this.#part, this.#mask];
 		const move = this.#follow(picture, timeSec);
-		if (!part || !move) return picture;
+		if (!part || !mask || !move) return picture;
+		const place = inPixels(move, picture);
+		if (faces.some((face) => coversFace(mask, place, face, picture)))
+			this.#overFaceSec = timeSec;
+		if (timeSec - this.#overFaceSec < shortestStay) {
+			this.#erasure.overFaces++;
+			this.#erasure.lostSec ??= timeSec;
+			return picture;
+		}
 		const filling = part.fill((context) => {
 			context.transform(...inPixels(back(move), picture));
 			context.drawImage(picture, 0, 0);
 		});
 		const { canvas, context } = readableCanvas(picture);
 		context.drawImage(picture, 0, 0);
-		context.transform(...inPixels(move, picture));
+		context.transform(...place);
 		context.drawImage(filling, part.hole.left, part.hole.top);
 		picture.close();
 		return canvas.transferToImageBitmap();

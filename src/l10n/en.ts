@@ -820,6 +820,8 @@ export const en = {
 	termsOfUse: "Terms of Use",
 	text: "Text",
 	textEraser: "Text Eraser",
+	textOverFace:
+		"This text lies over a face, so it can't be removed. Your clip stays as it was.",
 	textToImage: "Text to Image",
 	timeline: "Timeline",
 	timeLeft: "{time} left",

@@ -824,6 +824,7 @@ export default {
 	termsOfUse: "شروط الاستخدام",
 	text: "نص",
 	textEraser: "محو النص",
+	textOverFace: "هذا النص يغطي وجهًا، لذلك لا يمكن إزالته. بقي المقطع كما كان.",
 	textToImage: "من نص إلى صورة",
 	timeline: "المخطط الزمني",
 	timeLeft: "بقي {time}",

@@ -811,6 +811,8 @@ export default {
 	termsOfUse: "Condicions d’ús",
 	text: "Text",
 	textEraser: "Treu text",
+	textOverFace:
+		"Aquest text és damunt d’una cara i no es pot treure. El clip es queda com estava.",
 	textToImage: "Text a imatge",
 	timeline: "Línia de temps",
 	timeLeft: "Queden {time}",

@@ -831,6 +831,8 @@ export default {
 	termsOfUse: "Podmínky použití",
 	text: "Text",
 	textEraser: "Bez textu",
+	textOverFace:
+		"Tento text leží přes obličej, a proto nejde odstranit. Klip zůstává, jak byl.",
 	textToImage: "Text na obrázek",
 	timeline: "Časová osa",
 	timeLeft: "zbývá {time}",

@@ -800,6 +800,8 @@ export default {
 	termsOfUse: "Vilkår for brug",
 	text: "Tekst",
 	textEraser: "Fjern tekst",
+	textOverFace:
+		"Denne tekst ligger hen over et ansigt og kan derfor ikke fjernes. Dit klip er, som det var.",
 	textToImage: "Tekst til billede",
 	timeline: "Tidslinje",
 	timeLeft: "{time} tilbage",

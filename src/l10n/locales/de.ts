@@ -827,6 +827,8 @@ export default {
 	termsOfUse: "Nutzungsbedingungen",
 	text: "Text",
 	textEraser: "Text weg",
+	textOverFace:
+		"Dieser Text liegt über einem Gesicht und lässt sich deshalb nicht entfernen. Dein Clip bleibt, wie er war.",
 	textToImage: "Text zu Bild",
 	timeline: "Timeline",
 	timeLeft: "noch {time}",

@@ -808,6 +808,8 @@ export default {
 	termsOfUse: "Condiciones de uso",
 	text: "Texto",
 	textEraser: "Quitar texto",
+	textOverFace:
+		"Este texto está sobre una cara y no se puede quitar. Tu clip se queda como estaba.",
 	textToImage: "Texto a imagen",
 	timeline: "Línea de tiempo",
 	timeLeft: "Quedan {time}",

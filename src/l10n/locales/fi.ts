@@ -812,6 +812,8 @@ export default {
 	termsOfUse: "Käyttöehdot",
 	text: "Teksti",
 	textEraser: "Poista teksti",
+	textOverFace:
+		"Tämä teksti on kasvojen päällä, joten sitä ei voi poistaa. Leikkeesi pysyy ennallaan.",
 	textToImage: "Tekstistä kuvaksi",
 	timeline: "Aikajana",
 	timeLeft: "{time} jäljellä",

@@ -826,6 +826,8 @@ export default {
 	termsOfUse: "Conditions d’utilisation",
 	text: "Texte",
 	textEraser: "Sans texte",
+	textOverFace:
+		"Ce texte recouvre un visage et ne peut donc pas être retiré. Votre clip reste comme il était.",
 	textToImage: "Texte en image",
 	timeline: "Montage",
 	timeLeft: "Encore {time}",

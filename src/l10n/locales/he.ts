@@ -802,6 +802,8 @@ export default {
 	termsOfUse: "תנאי שימוש",
 	text: "טקסט",
 	textEraser: "מחיקת טקסט",
+	textOverFace:
+		"הטקסט הזה נמצא על פנים ולכן אי אפשר להסיר אותו. הקליפ נשאר כפי שהיה.",
 	textToImage: "טקסט לתמונה",
 	timeline: "ציר זמן",
 	timeLeft: "נותרו {time}",

@@ -795,6 +795,8 @@ export default {
 	termsOfUse: "इस्तेमाल की शर्तें",
 	text: "टेक्स्ट",
 	textEraser: "टेक्स्ट हटाएँ",
+	textOverFace:
+		"यह टेक्स्ट किसी चेहरे के ऊपर है, इसलिए इसे हटाया नहीं जा सकता। आपकी क्लिप वैसी ही है।",
 	textToImage: "टेक्स्ट से इमेज",
 	timeline: "टाइमलाइन",
 	timeLeft: "{time} बाकी",

@@ -827,6 +827,8 @@ export default {
 	termsOfUse: "Uvjeti korištenja",
 	text: "Tekst",
 	textEraser: "Bez teksta",
+	textOverFace:
+		"Ovaj tekst leži preko lica pa se ne može ukloniti. Tvoj isječak ostaje kakav je bio.",
 	textToImage: "Tekst u sliku",
 	timeline: "Vremenska crta",
 	timeLeft: "još {time}",

@@ -806,6 +806,8 @@ export default {
 	termsOfUse: "Felhasználási feltételek",
 	text: "Szöveg",
 	textEraser: "Szövegtörlő",
+	textOverFace:
+		"Ez a szöveg egy arcot takar, ezért nem távolítható el. A klip marad, ahogy volt.",
 	textToImage: "Szövegből kép",
 	timeline: "Idővonal",
 	timeLeft: "még {time}",

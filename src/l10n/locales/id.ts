@@ -791,6 +791,8 @@ export default {
 	termsOfUse: "Ketentuan Penggunaan",
 	text: "Teks",
 	textEraser: "Hapus teks",
+	textOverFace:
+		"Teks ini menutupi wajah, jadi tidak bisa dihapus. Klipmu tetap seperti semula.",
 	textToImage: "Teks ke Gambar",
 	timeline: "Linimasa",
 	timeLeft: "{time} lagi",

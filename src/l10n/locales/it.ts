@@ -809,6 +809,8 @@ export default {
 	termsOfUse: "Condizioni d’uso",
 	text: "Testo",
 	textEraser: "Togli testo",
+	textOverFace:
+		"Questo testo si trova sopra un volto e non si può togliere. La tua clip resta com’era.",
 	textToImage: "Da testo a immagine",
 	timeline: "Timeline",
 	timeLeft: "ancora {time}",

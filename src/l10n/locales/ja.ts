@@ -793,6 +793,8 @@ export default {
 	termsOfUse: "利用規約",
 	text: "テキスト",
 	textEraser: "文字消し",
+	textOverFace:
+		"この文字は顔に重なっているため、消すことができません。クリップは元のままです。",
 	textToImage: "テキストから画像",
 	timeline: "タイムライン",
 	timeLeft: "残り{time}",

@@ -781,6 +781,8 @@ export default {
 	termsOfUse: "이용약관",
 	text: "텍스트",
 	textEraser: "글자 지우기",
+	textOverFace:
+		"이 텍스트는 얼굴 위에 있어서 지울 수 없어요. 클립은 그대로예요.",
 	textToImage: "텍스트를 이미지로",
 	timeline: "타임라인",
 	timeLeft: "{time} 남음",

@@ -799,6 +799,8 @@ export default {
 	termsOfUse: "Terma Penggunaan",
 	text: "Teks",
 	textEraser: "Buang teks",
+	textOverFace:
+		"Teks ini menutupi wajah, jadi ia tidak boleh dibuang. Klip anda kekal seperti asal.",
 	textToImage: "Teks ke Imej",
 	timeline: "Garis masa",
 	timeLeft: "{time} lagi",

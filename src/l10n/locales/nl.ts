@@ -818,6 +818,8 @@ export default {
 	termsOfUse: "Gebruiksvoorwaarden",
 	text: "Tekst",
 	textEraser: "Tekst weg",
+	textOverFace:
+		"Deze tekst ligt over een gezicht en kan daarom niet worden verwijderd. Je clip blijft zoals hij was.",
 	textToImage: "Tekst naar afbeelding",
 	timeline: "Tijdlijn",
 	timeLeft: "nog {time}",

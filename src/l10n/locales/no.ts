@@ -803,6 +803,8 @@ export default {
 	termsOfUse: "Bruksvilkår",
 	text: "Tekst",
 	textEraser: "Fjern tekst",
+	textOverFace:
+		"Denne teksten ligger over et ansikt og kan derfor ikke fjernes. Klippet ditt er som det var.",
 	textToImage: "Tekst til bilde",
 	timeline: "Tidslinje",
 	timeLeft: "{time} igjen",

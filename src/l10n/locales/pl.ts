@@ -841,6 +841,8 @@ export default {
 	termsOfUse: "Warunki korzystania",
 	text: "Tekst",
 	textEraser: "Usuń tekst",
+	textOverFace:
+		"Ten tekst zasłania twarz, więc nie można go usunąć. Klip zostaje taki, jaki był.",
 	textToImage: "Tekst na obraz",
 	timeline: "Oś czasu",
 	timeLeft: "jeszcze {time}",

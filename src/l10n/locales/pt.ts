@@ -810,6 +810,8 @@ export default {
 	termsOfUse: "Termos de uso",
 	text: "Texto",
 	textEraser: "Tirar texto",
+	textOverFace:
+		"Este texto está sobre um rosto e não pode ser removido. Seu clipe continua como estava.",
 	textToImage: "Texto em imagem",
 	timeline: "Linha do tempo",
 	timeLeft: "Faltam {time}",

@@ -830,6 +830,8 @@ export default {
 	termsOfUse: "Condiții de utilizare",
 	text: "Text",
 	textEraser: "Șterge text",
+	textOverFace:
+		"Acest text se află peste o față, așa că nu poate fi eliminat. Clipul rămâne cum era.",
 	textToImage: "Text în imagine",
 	timeline: "Cronologie",
 	timeLeft: "încă {time}",

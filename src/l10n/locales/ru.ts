@@ -839,6 +839,8 @@ export default {
 	termsOfUse: "Условия использования",
 	text: "Текст",
 	textEraser: "Без текста",
+	textOverFace:
+		"Этот текст лежит поверх лица, поэтому его нельзя убрать. Клип остался прежним.",
 	textToImage: "Текст в изображение",
 	timeline: "Монтаж",
 	timeLeft: "осталось {time}",

@@ -834,6 +834,8 @@ export default {
 	termsOfUse: "Podmienky používania",
 	text: "Text",
 	textEraser: "Bez textu",
+	textOverFace:
+		"Tento text leží cez tvár, a preto sa nedá odstrániť. Klip zostáva, aký bol.",
 	textToImage: "Text na obrázok",
 	timeline: "Časová os",
 	timeLeft: "zostáva {time}",

@@ -804,6 +804,8 @@ export default {
 	termsOfUse: "Användarvillkor",
 	text: "Text",
 	textEraser: "Sudda text",
+	textOverFace:
+		"Den här texten ligger över ett ansikte och kan därför inte tas bort. Ditt klipp är som det var.",
 	textToImage: "Text till bild",
 	timeline: "Tidslinje",
 	timeLeft: "{time} kvar",

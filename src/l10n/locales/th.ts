@@ -731,6 +731,7 @@ export default {
 	termsOfUse: "ข้อกำหนดการใช้งาน",
 	text: "ข้อความ",
 	textEraser: "ลบข้อความ",
+	textOverFace: "ข้อความนี้ทับอยู่บนใบหน้า จึงลบออกไม่ได้ คลิปของคุณยังเหมือนเดิม",
 	textToImage: "ข้อความเป็นรูปภาพ",
 	timeline: "ไทม์ไลน์",
 	timeLeft: "เหลือ {time}",

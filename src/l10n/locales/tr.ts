@@ -799,6 +799,8 @@ export default {
 	termsOfUse: "Kullanım Koşulları",
 	text: "Metin",
 	textEraser: "Metin sil",
+	textOverFace:
+		"Bu metin bir yüzün üzerinde olduğu için kaldırılamıyor. Klibin olduğu gibi kaldı.",
 	textToImage: "Metinden görsele",
 	timeline: "Zaman çizelgesi",
 	timeLeft: "{time} kaldı",

@@ -784,6 +784,8 @@ export default {
 	termsOfUse: "Điều khoản sử dụng",
 	text: "Chữ",
 	textEraser: "Xóa chữ",
+	textOverFace:
+		"Văn bản này nằm trên một khuôn mặt nên không thể xóa. Clip của bạn vẫn như cũ.",
 	textToImage: "Chữ thành ảnh",
 	timeline: "Dòng thời gian",
 	timeLeft: "còn {time}",

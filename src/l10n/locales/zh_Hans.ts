@@ -741,6 +741,7 @@ export default {
 	termsOfUse: "使用条款",
 	text: "文字",
 	textEraser: "去除文字",
+	textOverFace: "这段文字遮住了人脸，因此无法去除。你的片段保持原样。",
 	textToImage: "文字生成图片",
 	timeline: "时间线",
 	timeLeft: "剩余 {time}",

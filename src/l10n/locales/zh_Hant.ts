@@ -743,6 +743,7 @@ export default {
 	termsOfUse: "使用條款",
 	text: "文字",
 	textEraser: "移除文字",
+	textOverFace: "這段文字遮住了人臉，因此無法去除。你的片段保持原樣。",
 	textToImage: "文字轉圖片",
 	timeline: "時間軸",
 	timeLeft: "剩餘 {time}",

@@ -14,6 +14,7 @@ import type { Feature } from "../../../project/feature.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
+import type { JobControl } from "../../jobs/editorJobs.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";
@@ -30,6 +31,12 @@ interface PictureChange extends Pick<VersionJob, "alongWith"> {
 	title: string;
 	/** From and to, in seconds from the clip's start as it plays; absent: all of the clip. */
 	range?: Range;
+	/** Looks at what will be changed before the first picture comes. */
+	prepare?: (
+		media: VersionMedia,
+		sourceRange: Range,
+		control: JobControl,
+	) => Promise<void>;
 	/**
 	 * Gets the clip's pictures one after the other, upright and at their full size, and
 	 * gives back what is shown in their place. `timeSec` is the picture's in the clip's file.
@@ -44,14 +51,18 @@ interface PictureChange extends Pick<VersionJob, "alongWith"> {
 	check?: () => Promise<void>;
 }
 
+/** Preparing takes about so much of the time. */
+const prepared = 0.3;
+
 /**
  * Changes the pictures of a clip, or of a part of it, beside the editing. The clip then
  * shows them as one undo step. Photos have one picture. Tells whether there are new ones.
  */
 export async function changePictures(
 	session: EditorSession,
-	{ clipId, tool, title, range, change, check, alongWith }: PictureChange,
+	{ clipId, tool, title, range, alongWith, ...work }: PictureChange,
 ): Promise<boolean> {
+	const { prepare, change, check } = work;
 	const clip = findItem(session.project.value, clipId)?.item;
 	if (!clip) return false;
 	// The clip may be cut before its turn comes.
@@ -63,7 +74,13 @@ export async function changePictures(
 		tool,
 		title,
 		alongWith,
-		make: async (media, { signal, onProgress }) => {
+		make: async (media, control) => {
+			const { signal, onProgress } = control;
+			const begun = prepare ? prepared : 0;
+			await prepare?.(media, sourceRange, {
+				signal,
+				onProgress: (share) => onProgress(share * begun),
+			});
 			if (isPicture(media.item)) {
 				await changePhoto(media, (picture) => change(picture, 0, signal));
 				await check?.();
@@ -79,7 +96,7 @@ export async function changePictures(
 					media.to,
 					sourceRange,
 					await loadSteadying(media.from),
-					onProgress,
+					(share) => onProgress(begun + share * (1 - begun)),
 				);
 				await check?.();
 			} finally {

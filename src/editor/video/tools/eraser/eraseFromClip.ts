@@ -9,6 +9,7 @@ import { peopleIn } from "../../../mask/peopleIn.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import { sayWhen } from "../../clipJobs/sayWhen.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
+import { type FacesAt, facesInClip } from "./facesInClip.ts";
 
 interface ErasedThing {
 	clipId: string;
@@ -38,18 +39,29 @@ export async function eraseFromClip(
 		await eraser.calls.setThing(covered, await seen(), people, kind);
 	};
 	let isSet: Promise<void> | undefined;
+	let facesAt: FacesAt | undefined;
 	let lostSec: number | undefined;
 	try {
 		const isGone = await changePictures(session, {
 			...job,
+			// Whoever erases a thing may mean somebody; nobody means the face behind a text.
+			prepare:
+				job.tool === "textEraser"
+					? async (...clip) => {
+							facesAt = await facesInClip(...clip);
+						}
+					: undefined,
 			change: async (picture, timeSec) => {
 				isSet ??= setThing();
 				await isSet;
-				return eraser.calls.erase(picture, timeSec);
+				return eraser.calls.erase(picture, timeSec, facesAt?.(timeSec));
 			},
 			check: async () => {
-				const { erased, sought, lostSec: lost } = await eraser.calls.erasure();
+				const erasure = await eraser.calls.erasure();
+				const { erased, sought, overFaces, lostSec: lost } = erasure;
 				if (!erased) throw new UserMessageError(appStrings.nothingErased);
+				if (overFaces > erased / 2)
+					throw new UserMessageError(appStrings.textOverFace);
 				if (lost === undefined) return;
 				if (erased < sought / 2)
 					throw new UserMessageError(appStrings.movesTooMuch);

@@ -1,0 +1,40 @@
+import { readableCanvas } from "../media/readableCanvas.ts";
+import type { Size } from "../render/placement.ts";
+import type { FaceBox } from "./bystanders.ts";
+
+/** So finely a face is looked at … */
+const side = 48;
+/** … and so much of it may be touched at its edge. */
+const leastShare = 0.005;
+
+type Transform = readonly [
+	a: number,
+	b: number,
+	c: number,
+	d: number,
+	e: number,
+	f: number,
+];
+
+/** Whether a mask, which has moved to a place in the picture, covers something of a face there. */
+export function coversFace(
+	mask: OffscreenCanvas,
+	place: Transform,
+	face: FaceBox,
+	picture: Size,
+): boolean {
+	const { context } = readableCanvas({ width: side, height: side });
+	context.ellipse(side / 2, side / 2, side / 2, side / 2, 0, 0, 2 * Math.PI);
+	context.clip();
+	context.scale(
+		side / (face.width * picture.width),
+		side / (face.height * picture.height),
+	);
+	context.translate(-face.x * picture.width, -face.y * picture.height);
+	context.transform(...place);
+	context.drawImage(mask, 0, 0, picture.width, picture.height);
+	const { data } = context.getImageData(0, 0, side, side);
+	let covered = 0;
+	for (let at = 3; at < data.length; at += 4) covered += data[at] as number;
+	return covered > leastShare * 255 * side * side;
+}
