@@ -6,6 +6,8 @@ import type { FaceBox } from "./bystanders.ts";
 const side = 48;
 /** … and so much of it may be touched at its edge. */
 const leastShare = 0.005;
+/** Above it is hair, by the face's height, which nobody wants to lose either. */
+const hair = 0.35;
 
 type Transform = readonly [
 	a: number,
@@ -16,21 +18,23 @@ type Transform = readonly [
 	f: number,
 ];
 
-/** Whether a mask, which has moved to a place in the picture, covers something of a face there. */
+/** Whether a mask, which has moved to a place in the picture, covers something of a face or its hair. */
 export function coversFace(
 	mask: OffscreenCanvas,
 	place: Transform,
 	face: FaceBox,
 	picture: Size,
 ): boolean {
+	const height = face.height * (1 + hair);
+	const top = face.y - face.height * hair;
 	const { context } = readableCanvas({ width: side, height: side });
 	context.ellipse(side / 2, side / 2, side / 2, side / 2, 0, 0, 2 * Math.PI);
 	context.clip();
 	context.scale(
 		side / (face.width * picture.width),
-		side / (face.height * picture.height),
+		side / (height * picture.height),
 	);
-	context.translate(-face.x * picture.width, -face.y * picture.height);
+	context.translate(-face.x * picture.width, -top * picture.height);
 	context.transform(...place);
 	context.drawImage(mask, 0, 0, picture.width, picture.height);
 	const { data } = context.getImageData(0, 0, side, side);

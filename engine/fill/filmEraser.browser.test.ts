@@ -145,11 +145,20 @@ test("leaves a picture whole in which it lies over a face, and tells from when o
 	mask.context.fillRect(292, 142, 56, 56);
 	eraser.setThing(mask.canvas.transferToImageBitmap(), pictureOf(0, 300));
 	// Somebody comes, stands behind it, and goes on.
-	const isErased = [0.1, 0.3, 0.45, 0.6, 0.8].map((x, time) => {
-		const face = { x, y: 0.3, width: 0.1, height: 0.3 };
+	const places = [
+		[0.1, 0.3],
+		[0.3, 0.3],
+		[0.45, 0.3],
+		[0.45, 0.1],
+		// It lies over the hair.
+		[0.45, 0.56],
+		[0.8, 0.3],
+	] as const;
+	const isErased = places.map(([x, y], time) => {
+		const face = { x, y, width: 0.1, height: 0.25 };
 		const picture = eraser.erase(pictureOf(0, 300), time, [face]);
 		return reddestOf(picture) < 60;
 	});
-	expect(isErased).toEqual([true, true, false, true, true]);
-	expect(eraser.erasure()).toMatchObject({ overFaces: 1, lostSec: 2 });
+	expect(isErased).toEqual([true, true, false, true, false, true]);
+	expect(eraser.erasure()).toMatchObject({ overFaces: 2, lostSec: 2 });
 });

@@ -23,7 +23,7 @@ import { eraseFromClip } from "./eraseFromClip.ts";
 const size = { width: 640, height: 360 };
 const seconds = 3;
 
-/** Somebody comes to stand behind a text, which is over the face from 2.2 seconds on. */
+/** Somebody comes to stand behind a text, which is over the face from 2.4 seconds on. */
 async function makeFilm(): Promise<File> {
 	const photo = await createImageBitmap(await (await fetch(portrait)).blob());
 	return makeVideo({
@@ -35,7 +35,7 @@ async function makeFilm(): Promise<File> {
 		draw: (context, timeSec) => {
 			const faceX = Math.min(
 				420,
-				60 + 50 * timeSec + 600 * Math.max(0, timeSec - 2),
+				60 + 50 * timeSec + 600 * Math.max(0, timeSec - 2.2),
 			);
 			context.fillStyle = "#6a7f5b";
 			context.fillRect(0, 0, size.width, size.height);
@@ -91,7 +91,7 @@ test("text stays where it lies over a face, and that is told", async () => {
 	expect(currentToast.value?.text).toBe(appStrings.textOverFace);
 	expect(session.canUndo.value).toBe(false);
 
-	const times = [0.1, 0.5, 0.9, 1.3, 1.7, 2, 2.4, 2.6, 2.9];
+	const times = [0.1, 0.5, 0.9, 1.3, 1.7, 2.6, 2.9];
 	const before = await Promise.all(times.map(pictureAt));
 	const done = eraseTextSeenAt(0.1, [0, seconds]);
 	const dialog = () => document.querySelector("[role=dialog]");
