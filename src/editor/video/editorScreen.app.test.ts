@@ -224,7 +224,7 @@ test("a small film is exported as it is, also after an attempt was stopped, unti
 	});
 	await tap("Export");
 	await tap("Export");
-	await page.getByText("One of your clips can't be read").waitFor();
+	await page.getByText(/^This can't be read: .*Video/).waitFor();
 	await tap("Try Again");
 	await page.getByText("320 × 180").waitFor();
 });
