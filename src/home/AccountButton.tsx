@@ -17,7 +17,7 @@ export function AccountButton() {
 	return (
 		<IconButton
 			icon="person"
-			label={appStrings.signIn}
+			label={appStrings.account}
 			onClick={() => void openSignInSheet()}
 		/>
 	);

@@ -125,11 +125,11 @@ test("what is heard in the film is heard at the same time in the take", {
 test("a take can be taken back and brought again, a discarded one leaves nothing", async () => {
 	const before = takes().length;
 	await session.playback.seek(1);
-	await recordUntil(1.5);
+	await recordUntil(1.9);
 	await voice.undo();
 	expect(takes()).toHaveLength(before);
 	await session.playback.seek(1);
-	await recordUntil(1.5);
+	await recordUntil(1.9);
 	await voice.stop();
 	const path = takes().at(-1)?.audioFilePath ?? "";
 	expect(takes()).toHaveLength(before + 1);
@@ -141,7 +141,7 @@ test("a take can be taken back and brought again, a discarded one leaves nothing
 
 	// Something that ends meanwhile is not the voice's to take back.
 	await session.playback.seek(1);
-	await recordUntil(1.5);
+	await recordUntil(1.9);
 	await voice.stop();
 	await session.edit("a job", (project) => ({ ...project, linkMode: true }));
 	expect(await voice.undo()).toBe(true);
@@ -151,7 +151,7 @@ test("a take can be taken back and brought again, a discarded one leaves nothing
 	expect(takes()).toHaveLength(before + 2);
 
 	await session.playback.seek(1);
-	await recordUntil(1.5);
+	await recordUntil(1.9);
 	await voice.close();
 	await session.edit("mute", (project) => ({ ...project, isMuted: true }));
 	expect(await voice.undo()).toBe(false);
@@ -162,7 +162,7 @@ test("a take can be taken back and brought again, a discarded one leaves nothing
 test("a microphone that was taken away ends the take, and the next one hears again", async () => {
 	const before = takes().length;
 	await session.playback.seek(0);
-	await recordUntil(0.5);
+	await recordUntil(0.9);
 	for (const track of heard.getTracks()) {
 		track.stop();
 		track.dispatchEvent(new Event("ended"));
