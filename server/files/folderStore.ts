@@ -42,8 +42,8 @@ interface Arrival {
 export class FolderStore implements FileStore {
 	/** Parts that are on their way, by the folder that they arrive in. */
 	readonly #arrivals = new Set<Arrival>();
-	/** Folders in which nothing more may arrive. */
-	readonly #closed = new Set<string>();
+	/** Folders in which nothing more may arrive, until each is gone. */
+	readonly #closed = new Map<string, Promise<void>>();
 	/** Files that are being put together, by their keys. */
 	readonly #joins = new Map<string, Promise<boolean>>();
 
@@ -65,7 +65,7 @@ export class FolderStore implements FileStore {
 		await mkdir(folder, { recursive: true });
 		// Not before: it may just have become whole.
 		if ((await this.#sizeOf(key)) === size) {
-			await rm(folder, { recursive: true, force: true });
+			await this.#endArrivals(key);
 			return {};
 		}
 		if (!(await this.#hasRoomFor(size)))
@@ -118,8 +118,9 @@ export class FolderStore implements FileStore {
 		take?: (folder: string) => Promise<void>,
 	): Promise<void> {
 		const folder = this.#pathOf(arrivingKey(key));
-		this.#closed.add(folder);
-		try {
+		const before = this.#closed.get(folder);
+		const end = async () => {
+			await before?.catch(() => {});
 			const late = [...this.#arrivals].filter(
 				(arrival) => arrival.folder === folder,
 			);
@@ -127,8 +128,13 @@ export class FolderStore implements FileStore {
 			await Promise.all(late.map(({ ended }) => ended));
 			await take?.(folder);
 			await rm(folder, { recursive: true, force: true });
+		};
+		const ending = end();
+		this.#closed.set(folder, ending);
+		try {
+			await ending;
 		} finally {
-			this.#closed.delete(folder);
+			if (this.#closed.get(folder) === ending) this.#closed.delete(folder);
 		}
 	}
 

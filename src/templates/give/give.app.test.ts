@@ -49,24 +49,30 @@ async function otherPhone(): Promise<BrowserContext> {
 	return other;
 }
 
+/** Each try gives a template of its own. */
+let tries = 0;
+
 test("somebody's film is everybody's template once it is approved, and filled in two taps", async () => {
+	const name = `Our Weekend ${++tries}`;
 	await editFilm([film, film]);
 	await tap("Export");
 	await tap("Post as template");
 	await signIn("ann@example.com");
-	await page.getByPlaceholder("Enter Template Name").fill("Our Weekend");
+	await page.getByPlaceholder("Enter Template Name").fill(name);
 	// The first clip stays as it is.
 	await tap(/^1, /);
 	await tap("Send to review");
 	await page.getByText("Template saved!").waitFor();
 	const { templates } = await moderate({ action: "list" });
-	const { id, look } = templates[0];
+	const { id, look } = templates.find(
+		(given: { name: string }) => given.name === name,
+	);
 	// The operator has it as everybody will, and nobody else yet.
 	const operator = await otherPhone();
 	try {
 		const page = await operator.newPage();
 		await page.goto(look);
-		await page.getByRole("heading", { name: "Our Weekend" }).waitFor();
+		await page.getByRole("heading", { name }).waitFor();
 		const chooser = page.waitForEvent("filechooser");
 		await page.getByRole("button", { name: "Choose 1 Clip" }).tap();
 		await (await chooser).setFiles(film);
@@ -81,8 +87,8 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	await page.goto("about:blank");
 	await page.goto(address);
 	await news.waitFor();
-	await tap("Our Weekend");
-	await page.getByRole("heading", { name: "Our Weekend" }).waitFor();
+	await tap(name);
+	await page.getByRole("heading", { name }).waitFor();
 	await page.goto("about:blank");
 	await page.goto(address);
 	await page.getByRole("heading", { level: 1 }).waitFor();
@@ -96,10 +102,12 @@ test("somebody's film is everybody's template once it is approved, and filled in
 		await page.goto(address);
 		const heading = page.getByRole("heading", { name: "Templates" });
 		await heading.locator("..").getByRole("button").tap();
-		await page.getByRole("button", { name: /Our Weekend/ }).tap();
+		await page.getByRole("button", { name }).tap();
 		const shown = page.locator("section:not([inert])", {
-			has: page.getByRole("heading", { name: "Our Weekend" }),
+			has: page.getByRole("heading", { name }),
 		});
+		// Tapped on its way in, it would be scrolled for, and the next one come.
+		await expect.poll(() => shown.boundingBox()).toMatchObject({ x: 0 });
 		await shown.getByRole("button", { name: "Like" }).tap();
 		await expect
 			.poll(() => moderate({ action: "show", id }))
@@ -118,5 +126,5 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	// The notice of a refusal leads to the template that nobody else sees any more.
 	await moderate({ action: "reject", id });
 	await page.goto(`${address}?notice=template.${id}`);
-	await page.getByRole("heading", { name: "Our Weekend" }).waitFor();
+	await page.getByRole("heading", { name }).waitFor();
 });
