@@ -15,11 +15,12 @@ const [width = 0, height = 0, seenWidth = 0, seenHeight = 0] = process.argv
 	.map(Number);
 const photo = readPixels("old", width, height);
 const seen = readPixels("seen", seenWidth, seenHeight);
-const damage = await findDamage(seen);
+const isFaded = freshColors(structuredClone(seen)) > leastChange;
+const damage = await findDamage(seen, isFaded);
 const isDamaged = damage.includes(1);
 if (isDamaged) mendHole(photo, enlarged(damage));
-const change = freshColors(photo);
-if (isDamaged || change > leastChange) writeFileSync("old", photo.data);
+freshColors(photo);
+if (isDamaged || isFaded) writeFileSync("old", photo.data);
 else console.log("nothing");
 
 /** With a rim: the edge of a scratch is half of it. */

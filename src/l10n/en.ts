@@ -459,8 +459,11 @@ export const en = {
 	checkSelection: "Please check the selection. Tap or paint what is missing.",
 	noFaceFound: "No face found.",
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
+	paintOver: "Paint over",
 	privateWindow:
 		"Private windows can't keep films and photos. Open {appName} in a normal window.",
+	restoreHint: "Removes dust and refreshes faded colors.",
+	scratchesStay: "Scratches and stains may stay: paint over them.",
 	skyNeedsDaylight:
 		"No other sky suits the light in this photo. Try one taken by day.",
 	noFaceSelected: "No face selected",

@@ -6,6 +6,7 @@ import {
 	type Picture,
 } from "../modelPicture.ts";
 import { ask } from "../models.ts";
+import { facesAnswered } from "./facesAnswered.ts";
 
 /** A face's place in a picture, in pixels. */
 export interface DetectedFace {
@@ -19,16 +20,6 @@ export interface DetectedFace {
 	/** Somebody is there, whose face looks aside. */
 	isHead?: boolean;
 }
-
-/**
- * The model answers for the cells of two grids, in each of them so many times, whether a
- * face is there and where exactly.
- */
-const grids = [
-	{ cell: 16, answers: 2, scores: "nearScores", boxes: "nearBoxes" },
-	{ cell: 32, answers: 6, scores: "farScores", boxes: "farBoxes" },
-] as const;
-const valuesEach = 16;
 
 const eyes = new Map<string, ModelEye>();
 
@@ -48,41 +39,15 @@ export async function detectFaces(
 		Math.ceil((length * scale) / 32 - 0.01) * 32;
 	const [width, height] = [whole(part.width), whole(part.height)];
 	const area = { ...part, width: width / scale, height: height / scale };
-	const size = `${width} ${height}`;
-	const eye = eyes.get(size) ?? new ModelEye(width, height, [-1, 1]);
-	eyes.set(size, eye);
+	const key = `${width} ${height}`;
+	const eye = eyes.get(key) ?? new ModelEye(width, height, [-1, 1]);
+	eyes.set(key, eye);
 
 	const found = await ask(model, await eye.look(picture, area));
-	const faces: DetectedFace[] = [];
-	for (const { cell, answers, scores, boxes } of grids) {
-		const columns = width / cell;
-		const certainties = found[scores] ?? new Float32Array();
-		const values = found[boxes] ?? new Float32Array();
-		for (const [index, score] of certainties.entries()) {
-			const certainty = 1 / (1 + Math.exp(-score));
-			if (certainty < leastCertainty) continue;
-			const at = Math.floor(index / answers);
-			const x = ((at % columns) + 0.5) * cell;
-			const y = (Math.floor(at / columns) + 0.5) * cell;
-			const [dx, dy, w, h, ...points] = values.subarray(
-				index * valuesEach,
-				(index + 1) * valuesEach,
-			) as unknown as [number, number, number, number, ...number[]];
-			const point = (right = 0, down = 0) =>
-				inPicture(area, (x + right) / width, (y + down) / height);
-			const [rightEye, leftEye] = [
-				point(points[0], points[1]),
-				point(points[2], points[3]),
-			];
-			faces.push({
-				centre: point(dx, dy),
-				width: w / scale,
-				height: h / scale,
-				angle: Math.atan2(leftEye.y - rightEye.y, leftEye.x - rightEye.x),
-				certainty,
-			});
-		}
-	}
+	const size = { width, height };
+	const faces = facesAnswered(found, size, scale, leastCertainty, (x, y) =>
+		inPicture(area, x, y),
+	);
 	return mergeFaces(faces);
 }
 

@@ -1,12 +1,15 @@
 import { Tensor } from "onnxruntime-web";
 import type { Raster } from "../../../engine/fill/raster.ts";
+import { faceParts } from "./faceParts.ts";
 import { openModel } from "./openModel.ts";
 import { partsOf } from "./partsOf.ts";
 import { specksOf } from "./specksOf.ts";
 
 /** The model halves a picture so often that it only takes multiples of this. */
 const grid = 32;
-/** What may be damage, by what the model says of each pixel, from 0 to 1 … */
+/** Something small may be dust, by what the model says of its likeliest pixel, from 0 to 1. */
+const maybeDust = 0.3;
+/** What may be damage, by what it says of each pixel … */
 const possible = 0.5;
 /** … and what surely is, by the mean of all that hangs together. */
 const sure = 0.75;
@@ -23,18 +26,29 @@ const rim = 0.06;
  * Finds what time has done to a print: scratches, cracks, dust, hairs and missing pieces, 1 for
  * each such pixel. It looks at a picture whose longer side has 1200 to 1600 pixels.
  */
-export async function findDamage(picture: Raster): Promise<Uint8Array> {
+export async function findDamage(
+	picture: Raster,
+	isFaded = false,
+): Promise<Uint8Array> {
+	const { width } = picture;
 	const shares = await look(picture);
+	const isOfFace = await faceParts(picture);
+	/** A scratch across a face goes on beyond it. */
+	const isWithinFace = (part: readonly number[]) =>
+		part.every((at) => isOfFace(at % width, Math.floor(at / width)));
 	const partsAbove = (least: number) =>
 		partsOf(
 			Uint8Array.from(shares, (share) => (share > least ? 1 : 0)),
-			picture.width,
-		);
+			width,
+		).filter((part) => !isWithinFace(part));
 	const parts = partsAbove(possible);
 	const partsLike = (least: number) =>
 		parts.filter((part) => meanOf(shares, part) > least);
 	const found = new Uint8Array(shares.length);
-	for (const speck of specksOf(parts, picture))
+	const isLikely = (part: readonly number[]) =>
+		part.some((at) => (shares[at] as number) > maybeDust) &&
+		!isWithinFace(part);
+	for (const speck of specksOf({ picture, isLikely, isFaded }))
 		for (const at of speck) found[at] = 1;
 	const [damage, all] = [partsLike(sure), parts].map((some) =>
 		sizeWithin(some, picture),

@@ -457,8 +457,11 @@ export default {
 	noFaceFound: "No s’ha trobat cap cara.",
 	noSkyFound:
 		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
+	paintOver: "Pinta a sobre",
 	privateWindow:
 		"Les finestres privades no poden desar vídeos ni fotos. Obre {appName} en una finestra normal.",
+	restoreHint: "Treu la pols i refresca els colors apagats.",
+	scratchesStay: "Pot quedar alguna ratllada o taca: pinta-hi a sobre.",
 	skyNeedsDaylight:
 		"Cap altre cel s’adiu amb la llum d’aquesta foto. Prova’n una feta de dia.",
 	noFaceSelected: "Cap cara seleccionada",

@@ -468,8 +468,11 @@ export default {
 	noFaceFound: "Žádný obličej nenalezen.",
 	noSkyFound:
 		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
+	paintOver: "Přemalovat",
 	privateWindow:
 		"Anonymní okna nemohou uchovávat videa a fotky. Otevři {appName} v běžném okně.",
+	restoreHint: "Odstraní prach a oživí vybledlé barvy.",
+	scratchesStay: "Škrábance a skvrny mohou zůstat: přemalujte je.",
 	skyNeedsDaylight:
 		"Ke světlu na této fotce se žádná jiná obloha nehodí. Zkuste fotku pořízenou ve dne.",
 	noFaceSelected: "Není vybraný žádný obličej",

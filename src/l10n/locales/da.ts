@@ -452,8 +452,11 @@ export default {
 	noFaceFound: "Intet ansigt fundet.",
 	noSkyFound:
 		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
+	paintOver: "Mal over",
 	privateWindow:
 		"Private vinduer kan ikke gemme film og fotos. Åbn {appName} i et almindeligt vindue.",
+	restoreHint: "Fjerner støv og opfrisker falmede farver.",
+	scratchesStay: "Ridser og pletter kan blive tilbage: Mal over dem.",
 	skyNeedsDaylight:
 		"Ingen anden himmel passer til lyset på dette foto. Prøv et, der er taget om dagen.",
 	noFaceSelected: "Intet ansigt valgt",

@@ -466,8 +466,11 @@ export default {
 	noFaceFound: "Kein Gesicht gefunden.",
 	noSkyFound:
 		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
+	paintOver: "Übermalen",
 	privateWindow:
 		"Private Fenster können keine Videos und Fotos behalten. Öffne {appName} in einem normalen Fenster.",
+	restoreHint: "Entfernt Staub und frischt verblasste Farben auf.",
+	scratchesStay: "Kratzer und Flecken können bleiben: Übermale sie.",
 	skyNeedsDaylight:
 		"Zum Licht in diesem Foto passt kein anderer Himmel. Versuche es mit einem, das am Tag aufgenommen wurde.",
 	noFaceSelected: "Kein Gesicht ausgewählt",

@@ -456,8 +456,11 @@ export default {
 	noFaceFound: "No se ha encontrado ninguna cara.",
 	noSkyFound:
 		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
+	paintOver: "Pintar encima",
 	privateWindow:
 		"Las ventanas privadas no pueden guardar vídeos ni fotos. Abre {appName} en una ventana normal.",
+	restoreHint: "Quita el polvo y aviva los colores apagados.",
+	scratchesStay: "Pueden quedar rayas y manchas: pinta sobre ellas.",
 	skyNeedsDaylight:
 		"Ningún otro cielo encaja con la luz de esta foto. Prueba con una hecha de día.",
 	noFaceSelected: "Ninguna cara seleccionada",

@@ -458,8 +458,11 @@ export default {
 	noFaceFound: "Kasvoja ei löytynyt.",
 	noSkyFound:
 		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
+	paintOver: "Maalaa yli",
 	privateWindow:
 		"Yksityiset ikkunat eivät voi säilyttää videoita ja kuvia. Avaa {appName} tavallisessa ikkunassa.",
+	restoreHint: "Poistaa pölyn ja elävöittää haalistuneet värit.",
+	scratchesStay: "Naarmuja ja tahroja voi jäädä: maalaa niiden yli.",
 	skyNeedsDaylight:
 		"Mikään muu taivas ei sovi tämän kuvan valoon. Kokeile päivällä otettua kuvaa.",
 	noFaceSelected: "Kasvoja ei ole valittu",

@@ -466,8 +466,12 @@ export default {
 	noFaceFound: "Aucun visage trouvé.",
 	noSkyFound:
 		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
+	paintOver: "Peindre par-dessus",
 	privateWindow:
 		"Les fenêtres privées ne peuvent pas conserver de vidéos ni de photos. Ouvre {appName} dans une fenêtre normale.",
+	restoreHint: "Enlève la poussière et ravive les couleurs passées.",
+	scratchesStay:
+		"Des rayures et des taches peuvent rester : peignez par-dessus.",
 	skyNeedsDaylight:
 		"Aucun autre ciel ne convient à la lumière de cette photo. Essayez-en une prise de jour.",
 	noFaceSelected: "Aucun visage sélectionné",

@@ -468,8 +468,11 @@ export default {
 	noFaceFound: "Lice nije pronađeno.",
 	noSkyFound:
 		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
+	paintOver: "Prebojaj",
 	privateWindow:
 		"Privatni prozori ne mogu čuvati videozapise i fotografije. Otvori {appName} u običnom prozoru.",
+	restoreHint: "Uklanja prašinu i osvježava izblijedjele boje.",
+	scratchesStay: "Ogrebotine i mrlje mogu ostati: prebojaj ih.",
 	skyNeedsDaylight:
 		"Svjetlu na ovoj fotografiji ne pristaje nijedno drugo nebo. Pokušaj s fotografijom snimljenom danju.",
 	noFaceSelected: "Nijedno lice nije odabrano",

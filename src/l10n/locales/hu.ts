@@ -456,8 +456,11 @@ export default {
 	noFaceFound: "Nem található arc.",
 	noSkyFound:
 		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
+	paintOver: "Átfestés",
 	privateWindow:
 		"A privát ablakok nem tudják megőrizni a videókat és a fotókat. Nyisd meg a {appName} alkalmazást egy normál ablakban.",
+	restoreHint: "Eltünteti a porszemeket, és felfrissíti a kifakult színeket.",
+	scratchesStay: "Karcok és foltok maradhatnak: fesd át őket.",
 	skyNeedsDaylight:
 		"Ennek a fotónak a fényéhez nem illik másik égbolt. Próbálj egy nappal készültet.",
 	noFaceSelected: "Nincs kijelölt arc",

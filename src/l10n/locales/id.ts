@@ -454,8 +454,11 @@ export default {
 	noFaceFound: "Wajah tidak ditemukan.",
 	noSkyFound:
 		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
+	paintOver: "Sapukan kuas",
 	privateWindow:
 		"Jendela pribadi tidak bisa menyimpan video dan foto. Buka {appName} di jendela biasa.",
+	restoreHint: "Menghilangkan debu dan menyegarkan warna yang pudar.",
+	scratchesStay: "Goresan dan noda bisa tersisa: sapukan kuas di atasnya.",
 	skyNeedsDaylight:
 		"Tidak ada langit lain yang cocok dengan cahaya di foto ini. Coba foto yang diambil siang hari.",
 	noFaceSelected: "Belum ada wajah yang dipilih",

@@ -456,8 +456,11 @@ export default {
 	noFaceFound: "Nessun volto trovato.",
 	noSkyFound:
 		"Nessun cielo trovato. Prova una foto scattata di giorno in cui se ne veda di più.",
+	paintOver: "Dipingi sopra",
 	privateWindow:
 		"Le finestre private non possono conservare video e foto. Apri {appName} in una finestra normale.",
+	restoreHint: "Toglie la polvere e ravviva i colori sbiaditi.",
+	scratchesStay: "Graffi e macchie possono restare: dipingici sopra.",
 	skyNeedsDaylight:
 		"Nessun altro cielo si adatta alla luce di questa foto. Prova con una scattata di giorno.",
 	noFaceSelected: "Nessun volto selezionato",

@@ -452,8 +452,11 @@ export default {
 	noFaceFound: "顔が見つかりません。",
 	noSkyFound:
 		"空が見つかりません。昼間に撮った、空がもっと写っている写真でお試しください。",
+	paintOver: "上を塗る",
 	privateWindow:
 		"プライベートウィンドウでは動画や写真を保存できません。通常のウィンドウで{appName}を開いてください。",
+	restoreHint: "ほこりを消し、あせた色をよみがえらせます。",
+	scratchesStay: "傷やしみは残ることがあります。その上を塗ってください。",
 	skyNeedsDaylight:
 		"この写真の光に合う別の空がありません。昼間に撮った写真でお試しください。",
 	noFaceSelected: "顔が選ばれていません",

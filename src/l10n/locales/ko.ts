@@ -447,8 +447,11 @@ export default {
 	noFaceFound: "얼굴을 찾을 수 없어요.",
 	noSkyFound:
 		"하늘을 찾을 수 없어요. 낮에 찍어 하늘이 더 많이 보이는 사진으로 해 보세요.",
+	paintOver: "위에 칠하기",
 	privateWindow:
 		"비공개 창에서는 동영상과 사진을 보관할 수 없습니다. 일반 창에서 {appName}을(를) 여세요.",
+	restoreHint: "먼지를 없애고 바랜 색을 되살립니다.",
+	scratchesStay: "긁힌 자국과 얼룩은 남을 수 있으니 그 위를 칠하세요.",
 	skyNeedsDaylight:
 		"이 사진의 빛에는 다른 하늘이 어울리지 않아요. 낮에 찍은 사진으로 해 보세요.",
 	noFaceSelected: "선택한 얼굴이 없어요",

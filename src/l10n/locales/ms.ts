@@ -458,8 +458,11 @@ export default {
 	noFaceFound: "Tiada muka ditemui.",
 	noSkyFound:
 		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
+	paintOver: "Warnakan di atas",
 	privateWindow:
 		"Tetingkap peribadi tidak dapat menyimpan video dan foto. Buka {appName} dalam tetingkap biasa.",
+	restoreHint: "Membuang habuk dan menyegarkan warna yang pudar.",
+	scratchesStay: "Calar dan kotoran mungkin kekal: warnakan di atasnya.",
 	skyNeedsDaylight:
 		"Tiada langit lain yang sesuai dengan cahaya foto ini. Cuba foto yang diambil pada waktu siang.",
 	noFaceSelected: "Tiada muka dipilih",

@@ -462,8 +462,11 @@ export default {
 	noFaceFound: "Geen gezicht gevonden.",
 	noSkyFound:
 		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
+	paintOver: "Eroverheen verven",
 	privateWindow:
 		"Privévensters kunnen geen video's en foto's bewaren. Open {appName} in een gewoon venster.",
+	restoreHint: "Verwijdert stof en frist verbleekte kleuren op.",
+	scratchesStay: "Krassen en vlekken kunnen blijven: verf eroverheen.",
 	skyNeedsDaylight:
 		"Bij het licht in deze foto past geen andere lucht. Probeer er een die overdag is gemaakt.",
 	noFaceSelected: "Geen gezicht geselecteerd",

@@ -453,8 +453,11 @@ export default {
 	noFaceFound: "Fant ikke noe ansikt.",
 	noSkyFound:
 		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
+	paintOver: "Mal over",
 	privateWindow:
 		"Private vinduer kan ikke ta vare på filmer og bilder. Åpne {appName} i et vanlig vindu.",
+	restoreHint: "Fjerner støv og frisker opp falmede farger.",
+	scratchesStay: "Riper og flekker kan bli igjen: Mal over dem.",
 	skyNeedsDaylight:
 		"Ingen annen himmel passer til lyset i dette bildet. Prøv et som er tatt om dagen.",
 	noFaceSelected: "Ingen ansikter valgt",

@@ -475,8 +475,11 @@ export default {
 	noFaceFound: "Nie znaleziono twarzy.",
 	noSkyFound:
 		"Nie znaleziono nieba. Spróbuj ze zdjęciem zrobionym w dzień, na którym widać go więcej.",
+	paintOver: "Zamaluj",
 	privateWindow:
 		"Okna prywatne nie mogą przechowywać filmów i zdjęć. Otwórz {appName} w zwykłym oknie.",
+	restoreHint: "Usuwa kurz i odświeża wyblakłe kolory.",
+	scratchesStay: "Rysy i plamy mogą zostać: zamaluj je.",
 	skyNeedsDaylight:
 		"Do światła na tym zdjęciu nie pasuje żadne inne niebo. Spróbuj ze zdjęciem zrobionym w dzień.",
 	noFaceSelected: "Nie wybrano twarzy",

@@ -460,8 +460,11 @@ export default {
 	noFaceFound: "Nenhum rosto encontrado.",
 	noSkyFound:
 		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
+	paintOver: "Pintar por cima",
 	privateWindow:
 		"Janelas privadas não podem guardar vídeos e fotos. Abra o {appName} em uma janela normal.",
+	restoreHint: "Remove a poeira e reaviva as cores desbotadas.",
+	scratchesStay: "Riscos e manchas podem ficar: pinte por cima deles.",
 	skyNeedsDaylight:
 		"Nenhum outro céu combina com a luz desta foto. Tente uma tirada de dia.",
 	noFaceSelected: "Nenhum rosto selecionado",

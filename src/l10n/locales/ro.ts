@@ -472,8 +472,11 @@ export default {
 	noFaceFound: "Nu s-a găsit nicio față.",
 	noSkyFound:
 		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
+	paintOver: "Pictează peste",
 	privateWindow:
 		"Ferestrele private nu pot păstra videoclipuri și fotografii. Deschide {appName} într-o fereastră normală.",
+	restoreHint: "Elimină praful și împrospătează culorile șterse.",
+	scratchesStay: "Zgârieturile și petele pot rămâne: pictează peste ele.",
 	skyNeedsDaylight:
 		"Niciun alt cer nu se potrivește cu lumina din această poză. Încearcă una făcută ziua.",
 	noFaceSelected: "Nicio față selectată",

@@ -470,8 +470,11 @@ export default {
 	noFaceFound: "Nenašla sa žiadna tvár.",
 	noSkyFound:
 		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
+	paintOver: "Premaľovať",
 	privateWindow:
 		"Súkromné okná nemôžu uchovávať videá a fotky. Otvor {appName} v bežnom okne.",
+	restoreHint: "Odstráni prach a oživí vyblednuté farby.",
+	scratchesStay: "Škrabance a škvrny môžu zostať: premaľujte ich.",
 	skyNeedsDaylight:
 		"K svetlu na tejto fotke sa nehodí žiadna iná obloha. Skúste fotku urobenú cez deň.",
 	noFaceSelected: "Nie je vybratá žiadna tvár",

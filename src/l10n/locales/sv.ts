@@ -453,8 +453,11 @@ export default {
 	noFaceFound: "Inget ansikte hittades.",
 	noSkyFound:
 		"Ingen himmel hittades. Prova ett foto taget på dagen som visar mer av den.",
+	paintOver: "Måla över",
 	privateWindow:
 		"Privata fönster kan inte behålla filmer och foton. Öppna {appName} i ett vanligt fönster.",
+	restoreHint: "Tar bort damm och fräschar upp blekta färger.",
+	scratchesStay: "Repor och fläckar kan bli kvar: måla över dem.",
 	skyNeedsDaylight:
 		"Ingen annan himmel passar ljuset i det här fotot. Prova ett som är taget på dagen.",
 	noFaceSelected: "Inget ansikte valt",

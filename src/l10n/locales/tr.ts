@@ -452,8 +452,11 @@ export default {
 	noFaceFound: "Yüz bulunamadı.",
 	noSkyFound:
 		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
+	paintOver: "Üzerini boya",
 	privateWindow:
 		"Gizli pencereler video ve fotoğrafları saklayamaz. {appName} uygulamasını normal bir pencerede aç.",
+	restoreHint: "Tozu temizler ve solmuş renkleri canlandırır.",
+	scratchesStay: "Çizikler ve lekeler kalabilir: üzerlerini boya.",
 	skyNeedsDaylight:
 		"Bu fotoğraftaki ışığa başka bir gökyüzü uymuyor. Gündüz çekilmiş bir fotoğraf dene.",
 	noFaceSelected: "Yüz seçilmedi",

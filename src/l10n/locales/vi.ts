@@ -450,8 +450,11 @@ export default {
 	noFaceFound: "Không tìm thấy khuôn mặt.",
 	noSkyFound:
 		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
+	paintOver: "Tô lên",
 	privateWindow:
 		"Cửa sổ riêng tư không thể lưu video và ảnh. Hãy mở {appName} trong cửa sổ thường.",
+	restoreHint: "Xóa bụi và làm tươi lại màu đã phai.",
+	scratchesStay: "Vết xước và vết ố có thể vẫn còn: hãy tô lên chúng.",
 	skyNeedsDaylight:
 		"Không bầu trời nào khác hợp với ánh sáng trong ảnh này. Hãy thử ảnh chụp ban ngày.",
 	noFaceSelected: "Chưa chọn khuôn mặt nào",

@@ -423,7 +423,10 @@ export default {
 	checkSelection: "请检查所选部分。点按或涂抹遗漏的部分。",
 	noFaceFound: "未找到人脸。",
 	noSkyFound: "未找到天空。请换一张白天拍摄、天空更多的照片。",
+	paintOver: "涂抹",
 	privateWindow: "无痕窗口无法保存视频和照片。请在普通窗口中打开 {appName}。",
+	restoreHint: "去除灰尘，让褪色的颜色恢复鲜艳。",
+	scratchesStay: "划痕和污渍可能会留下：请在上面涂抹。",
 	skyNeedsDaylight:
 		"这张照片的光线不适合换成别的天空。请换一张白天拍摄的照片。",
 	noFaceSelected: "未选择人脸",

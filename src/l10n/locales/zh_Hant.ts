@@ -423,7 +423,10 @@ export default {
 	checkSelection: "請檢查選取的部分。點一下或塗抹遺漏的部分。",
 	noFaceFound: "找不到臉部。",
 	noSkyFound: "找不到天空。請換一張白天拍攝、天空更多的照片。",
+	paintOver: "塗抹",
 	privateWindow: "無痕視窗無法保存影片和相片。請在一般視窗中開啟 {appName}。",
+	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮豔。",
+	scratchesStay: "刮痕和污漬可能會留下：請在上面塗抹。",
 	skyNeedsDaylight:
 		"這張照片的光線不適合換成別的天空。請換一張白天拍攝的照片。",
 	noFaceSelected: "未選取臉部",

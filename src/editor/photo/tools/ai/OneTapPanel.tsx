@@ -20,6 +20,8 @@ interface OneTapPanelProps {
 	hint?: string;
 	/** What the user has got, where the photo doesn't show it at first sight. */
 	result?: ReactNode;
+	/** What else the user may do about it, before and after. */
+	beside?: ReactNode;
 	/** Does the work; nothing when there is no result, which the user has been told. */
 	make: () => Promise<Blend | undefined>;
 }
@@ -27,7 +29,13 @@ interface OneTapPanelProps {
 const shares = { min: 0, max: 100, neutral: 100, unit: "%" } as const;
 
 /** Does one thing to the whole photo; then a slider says how much of it stays. */
-export function OneTapPanel({ route, hint, result, make }: OneTapPanelProps) {
+export function OneTapPanel({
+	route,
+	hint,
+	result,
+	beside,
+	make,
+}: OneTapPanelProps) {
 	const session = usePhotoSession();
 	const [blend, setBlend] = useState<Blend>();
 	const [share] = useState(() => new ValueNotifier(100));
@@ -49,6 +57,7 @@ export function OneTapPanel({ route, hint, result, make }: OneTapPanelProps) {
 					disabled={isAsking}
 					onClick={ask}
 				/>
+				{beside && <div className={styles.beside}>{beside}</div>}
 			</div>
 		);
 	const mix = (to: number) => {
@@ -64,10 +73,11 @@ export function OneTapPanel({ route, hint, result, make }: OneTapPanelProps) {
 			onChange={mix}
 		/>
 	);
-	return result ? (
+	return result || beside ? (
 		<div className={styles.made}>
 			{result}
 			{slider}
+			{beside && <div className={styles.beside}>{beside}</div>}
 		</div>
 	) : (
 		slider

@@ -1,3 +1,4 @@
+import type { ComponentProps } from "react";
 import type { Feature } from "../../../../project/feature.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
 import { withStrength } from "../../serverJobs/resultEdit.ts";
@@ -10,6 +11,7 @@ interface WholePhotoPanelProps {
 	/** What the server does to the photo, without being told anything else. */
 	route: "/image/restoreOld" | "/image/colorize";
 	hint?: string;
+	beside?: ComponentProps<typeof OneTapPanel>["beside"];
 	/** For a model that paints anew, of which only the colours are wanted. */
 	onlyColors?: boolean;
 }
@@ -19,6 +21,7 @@ export function WholePhotoPanel({
 	feature,
 	route,
 	hint,
+	beside,
 	onlyColors,
 }: WholePhotoPanelProps) {
 	const session = usePhotoSession();
@@ -26,6 +29,7 @@ export function WholePhotoPanel({
 		<OneTapPanel
 			route={route}
 			hint={hint}
+			beside={beside}
 			make={async () => {
 				const edit = await askForPhoto(session, {
 					feature,

@@ -1,5 +1,9 @@
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { Button } from "../../../../ui/components/Button.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
+import { usePhotoSession } from "../../usePhotoSession.ts";
 import { WholePhotoPanel } from "../ai/WholePhotoPanel.tsx";
+import { eraser } from "../eraser/eraser.tsx";
 
 const route = "/image/restoreOld";
 
@@ -9,5 +13,24 @@ export const restoreOld: PhotoTool = {
 	icon: "restore",
 	remoteFlag: "is_restore_old",
 	route,
-	Panel: () => <WholePhotoPanel feature="restoreOld" route={route} />,
+	Panel: RestorePanel,
 };
+
+function RestorePanel() {
+	const { toolbox } = usePhotoSession();
+	return (
+		<WholePhotoPanel
+			feature="restoreOld"
+			route={route}
+			hint={appStrings.restoreHint}
+			beside={
+				<>
+					<p>{appStrings.scratchesStay}</p>
+					<Button kind="tonal" onClick={() => toolbox.toggle(eraser)}>
+						{appStrings.paintOver}
+					</Button>
+				</>
+			}
+		/>
+	);
+}
