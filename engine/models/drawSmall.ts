@@ -15,11 +15,11 @@ export function giveBack(canvas: OffscreenCanvas): void {
 }
 
 function takeCanvas(width: number, height: number) {
-	const canvas = free.pop();
-	const context =
-		canvas?.width === width && canvas.height === height
-			? canvas.getContext("2d", { willReadFrequently: true })
-			: undefined;
+	const at = free.findIndex(
+		(canvas) => canvas.width === width && canvas.height === height,
+	);
+	const [canvas] = at < 0 ? [] : free.splice(at, 1);
+	const context = canvas?.getContext("2d", { willReadFrequently: true });
 	return context ?? readableCanvas({ width, height }, "low").context;
 }
 

@@ -30,9 +30,6 @@ const farthest = 0.05;
 /** Someone on a picture covers at least so much of it. */
 const leastPeople = 0.008;
 
-/** Whoever moves, and a quick camera, change less of a picture (see `CutFinder`). */
-const mostChange = 0.45;
-
 /** Movement is looked for at this size, where grain is no longer seen. */
 const side = 128;
 
@@ -53,7 +50,7 @@ export class FilmSubject {
 	#before?: Known;
 	#people: PeopleUpClose;
 	#surroundings = new AroundSubject();
-	readonly #cuts = new CutFinder(mostChange);
+	readonly #cuts = new CutFinder();
 
 	constructor(private readonly models: Models) {
 		this.#people = new PeopleUpClose(models);

@@ -41,9 +41,6 @@ interface Following {
 	/** Who may hide it now. */
 	hiddenBy: Set<Following>;
 	after?: Following[];
-	/** Cuts of the film end it to the moment. */
-	startSec?: number;
-	endSec?: number;
 	isOver: boolean;
 }
 
@@ -53,6 +50,8 @@ const turnedSec = 3;
 const vanishedSec = 1.5;
 /** Before a face is noticed, and after it is gone, its place stays hidden for so long. */
 const careSec = 0.25;
+/** Less than a picture is seen. */
+const momentSec = 1e-3;
 /** So many of the latest scenes are kept: a face may have been there before it was noticed. */
 const mostKept = 24;
 
@@ -60,8 +59,8 @@ const mostKept = 24;
 export class FaceFollower {
 	readonly #all: Following[] = [];
 	#kept: Scene[] = [];
-	/** When the last scene before the latest cut was. */
-	#cutSec?: number;
+	/** When another shot began. */
+	readonly #cutsSec: number[] = [];
 
 	get #active(): Following[] {
 		return this.#all.filter(({ isOver }) => !isOver);
@@ -115,7 +114,7 @@ export class FaceFollower {
 		picture: { width: number; height: number },
 		[fromSec, toSec]: Span,
 	): FaceTrail[] {
-		return this.#all.map(({ after, startSec, endSec, ...following }) => {
+		return this.#all.map((following) => {
 			const sightings = withoutGuesses(following.sightings);
 			const places = sightings.map((sighting, at) =>
 				placeOf(sighting, sightings[at - 1], sightings[at + 1], picture),
@@ -124,8 +123,9 @@ export class FaceFollower {
 				FacePlace,
 				FacePlace,
 			];
-			const start = startSec ?? Math.max(fromSec, first[0] - careSec);
-			const end = endSec ?? Math.min(toSec, last[0] + careSec);
+			const [from, to] = this.#shotAt(first[0]);
+			const start = Math.max(fromSec, from, first[0] - careSec);
+			const end = Math.min(toSec, to, last[0] + careSec);
 			const seen = sightings.filter(({ isSeen }) => isSeen);
 			return {
 				places: withoutNeedless([
@@ -134,20 +134,21 @@ export class FaceFollower {
 					goneOn(last, places.at(-2), Math.max(end, last[0])),
 				]),
 				seenSec: [seen[0]?.timeSec ?? start, seen.at(-1)?.timeSec ?? end],
-				after: after?.map((each) => this.#all.indexOf(each)),
+				after: following.after?.map((each) => this.#all.indexOf(each)),
 			};
 		});
 	}
 
-	/** What looks the same right after a cut was only lit by a flash. */
-	#cut(scene: Scene): void {
-		for (const each of this.#active) {
-			const last = (each.sightings.at(-1) as Sighting).face;
-			if (each.find(scene, last)) continue;
-			each.isOver = true;
-			each.endSec = scene.timeSec;
-		}
-		this.#cutSec = this.#kept.at(-1)?.timeSec;
+	#shotAt(timeSec: number): Span {
+		const from = this.#cutsSec.findLast((cut) => cut <= timeSec + momentSec);
+		const to = this.#cutsSec.find((cut) => cut > timeSec + momentSec);
+		return [from ?? -1e9, (to ?? 1e9) - momentSec];
+	}
+
+	/** Nobody goes on into another shot, nor comes from the one before. */
+	#cut({ timeSec }: Scene): void {
+		for (const each of this.#active) each.isOver = true;
+		this.#cutsSec.push(timeSec);
 		this.close();
 	}
 
@@ -236,7 +237,6 @@ export class FaceFollower {
 			}
 			sightings.unshift({ timeSec, face: last, isSeen: seen !== undefined });
 		}
-		if (this.#kept.length < mostKept) following.startSec = this.#cutSec;
 	}
 
 	#whoWasAt(

@@ -1,4 +1,5 @@
 import type { InferenceSession } from "onnxruntime-web/wasm";
+import type { Picture } from "../../media/media.ts";
 import { openMedia } from "../../media/openMedia.ts";
 import { CutFinder } from "../cutFinder.ts";
 import { drawSmall, giveBack } from "../drawSmall.ts";
@@ -22,8 +23,8 @@ const searches = [
 	{ side: 704, everySec: 2.4 },
 ];
 const reportMs = 700;
-/** A tenth of a second changes more than one picture to the next (see `CutFinder`). */
-const mostChange = 0.55;
+/** Cuts are looked for in each picture, or nearly each, which need not be large for that. */
+const cutSearch = { everySec: 1 / 30, longestSide: 128 };
 
 /**
  * Follows all faces through a part of a film, and tells again and again what is known so
@@ -40,7 +41,7 @@ export async function followFaces(
 	const pictures = media.pictures();
 	if (!pictures) throw new Error("There are no pictures to look at.");
 	const follower = new FaceFollower();
-	const cuts = new CutFinder(mostChange);
+	const cuts = new CutFinder();
 	// The first picture's large faces are told at once, the others one picture later.
 	const searchedSec = searches.map(({ everySec }, at) =>
 		at ? fromSec - everySec + 0.01 : Number.NEGATIVE_INFINITY,
@@ -53,8 +54,18 @@ export async function followFaces(
 		trails: follower.trails(size, [fromSec, untilSec]),
 	});
 	try {
+		let nextSec = fromSec;
+		let decodedSec = Number.NEGATIVE_INFINITY;
 		for (let sec = fromSec; sec < toSec; ) {
 			const picture = await pictures.frameAt(sec);
+			const isCut =
+				picture.timeSec !== decodedSec && (await showsCut(picture, cuts));
+			decodedSec = picture.timeSec;
+			if (!isCut && sec < nextSec) {
+				picture.close();
+				sec = Math.min(nextSec, sec + cutSearch.everySec);
+				continue;
+			}
 			const isStill = picture.timeSec === shownSec;
 			const due = searches.filter(
 				({ everySec }, at) =>
@@ -64,7 +75,6 @@ export async function followFaces(
 			else {
 				const canvas = await drawSmall(picture, longestSide);
 				size = canvas;
-				const isCut = cuts.isCut(canvas);
 				const sides = (isCut ? searches : due).map((search) => {
 					searchedSec[searches.indexOf(search)] = sec;
 					return search.side;
@@ -83,7 +93,8 @@ export async function followFaces(
 			const knownSec = Math.min(sec, shownSec, toSec);
 			picture.close();
 			const { pace } = follower;
-			sec += stepSec * (pace > 0.25 ? 0.5 : pace < 0.05 ? 2 : 1);
+			nextSec = sec + stepSec * (pace > 0.25 ? 0.5 : pace < 0.05 ? 2 : 1);
+			sec = Math.min(nextSec, sec + cutSearch.everySec);
 			if (performance.now() - reported > reportMs) {
 				onFollowed(known(knownSec));
 				reported = performance.now();
@@ -95,6 +106,13 @@ export async function followFaces(
 		pictures.close();
 		media.close();
 	}
+}
+
+async function showsCut(picture: Picture, cuts: CutFinder): Promise<boolean> {
+	const small = await drawSmall(picture, cutSearch.longestSide);
+	const isCut = cuts.isCut(small);
+	giveBack(small);
+	return isCut;
 }
 
 class FilmScene implements Scene {
