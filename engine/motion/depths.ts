@@ -58,3 +58,12 @@ export function depthsIn({ width, height, data }: Raster): Depths {
 	);
 	return { width, height, values };
 }
+
+/**
+ * How near each row is: as near as what is nearest in it. Ways up and down go by that, or the
+ * sea would bend behind whoever stands before it.
+ */
+export const rowsOf = ({ width, height, values }: Depths): Float32Array =>
+	new Float32Array(height).map((_, row) =>
+		Math.max(...values.subarray(row * width, (row + 1) * width)),
+	);

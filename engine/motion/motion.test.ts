@@ -36,3 +36,28 @@ test("what a photo is about goes further than the rest, and colours stay with th
 	expect(behind).toBeGreaterThan(4);
 	expect(subjects).toBeGreaterThan(1.5 * behind);
 });
+
+test("a horizon stays straight behind whoever stands before it", () => {
+	const [width, height] = [320, 160];
+	const photo = { width, height, data: new Uint8Array(width * height * 1.5) };
+	photo.data.fill(200, 60 * width, width * height);
+	const subject = { width: 32, height: 16, shares: new Float32Array(512) };
+	for (let at = 0; at < 512; at++)
+		if (at % 32 > 13 && at % 32 < 18 && at > 128) subject.shares[at] = 1;
+	const film = new MovingPlanes(photo, depthsOf(photo, subject), photo);
+	const planes = new Uint8Array(photo.data.length);
+	for (const [way, gone] of [
+		["up_down", 0],
+		["up_down", 1],
+		["zoom_in", 1],
+	] as const) {
+		film.draw(viewOf(way, gone), planes);
+		const horizonAt = (x: number) => {
+			for (let y = 0; y < height; y++)
+				if ((planes[y * width + x] as number) > 100) return y;
+			return height;
+		};
+		const heights = Array.from({ length: width }, (_, x) => horizonAt(x));
+		expect(Math.max(...heights) - Math.min(...heights)).toBeLessThan(2);
+	}
+});

@@ -2,17 +2,19 @@ import { fillTexture } from "../render/graphics/fillTexture.ts";
 import { createTexture, type Surface } from "../render/graphics/target.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import type { View } from "./cameraWay.ts";
-import type { Depths } from "./depths.ts";
+import { type Depths, rowsOf } from "./depths.ts";
 
 const vertexShader = `#version 300 es
 in vec2 aSource;
-in float aDepth;
+// Of its place, and of its row.
+in vec2 aDepths;
 // Left, top and size of the farthest and of the nearest things.
 uniform vec3 uFar, uNear;
 out highp vec2 vSource;
 void main() {
-	vec3 place = mix(uFar, uNear, aDepth);
-	vec2 at = place.xy + place.z * aSource;
+	vec3 across = mix(uFar, uNear, aDepths.x);
+	vec3 down = mix(uFar, uNear, aDepths.y);
+	vec2 at = vec2(across.x + across.z * aSource.x, down.y + down.z * aSource.y);
 	vSource = aSource;
 	gl_Position = vec4(2.0 * at.x - 1.0, 1.0 - 2.0 * at.y, 0.0, 1.0);
 }`;
@@ -38,18 +40,23 @@ export class MovingPhoto {
 	}
 
 	/** How near things are; it may be set again. */
-	setDepths({ width, height, values }: Depths): void {
+	setDepths(depths: Depths): void {
+		const { width, height, values } = depths;
+		const rows = rowsOf(depths);
 		const gl = this.#gl;
-		const places = new Float32Array(values.length * 3);
-		for (const [at, depth] of values.entries())
+		const places = new Float32Array(values.length * 4);
+		for (const [at, depth] of values.entries()) {
+			const row = Math.floor(at / width);
 			places.set(
 				[
 					(at % width) / (width - 1),
-					Math.floor(at / width) / (height - 1),
+					row / (height - 1),
 					depth,
+					rows[row] as number,
 				],
-				at * 3,
+				at * 4,
 			);
+		}
 		const corners: number[] = [];
 		for (let y = 0; y < height - 1; y++)
 			for (let x = 0; x < width - 1; x++) {
@@ -69,10 +76,10 @@ export class MovingPhoto {
 		const give = (name: string, numbers: number, from: number) => {
 			const place = gl.getAttribLocation(this.#program, name);
 			gl.enableVertexAttribArray(place);
-			gl.vertexAttribPointer(place, numbers, gl.FLOAT, false, 12, from);
+			gl.vertexAttribPointer(place, numbers, gl.FLOAT, false, 16, from);
 		};
 		give("aSource", 2, 0);
-		give("aDepth", 1, 8);
+		give("aDepths", 2, 8);
 	}
 
 	draw({ far, near }: View, { width, height, framebuffer }: Surface): void {

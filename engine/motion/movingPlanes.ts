@@ -1,6 +1,6 @@
 import type { Size } from "../render/placement.ts";
 import type { View } from "./cameraWay.ts";
-import type { Depths } from "./depths.ts";
+import { type Depths, rowsOf } from "./depths.ts";
 
 /** Between places so many pixels apart, a picture is moved evenly. */
 const step = 16;
@@ -22,6 +22,7 @@ export class MovingPlanes {
 	readonly #photo: Size;
 	readonly #fours: Int32Array;
 	readonly #depths: Depths;
+	readonly #rowDepths: Float32Array;
 	readonly #film: Size;
 	readonly #columns: number;
 	readonly #rows: number;
@@ -33,6 +34,7 @@ export class MovingPlanes {
 		this.#photo = photo;
 		this.#fours = foursOf(photo);
 		this.#depths = depths;
+		this.#rowDepths = rowsOf(depths);
 		this.#film = film;
 		this.#columns = Math.ceil(film.width / step) + 1;
 		this.#rows = Math.ceil(film.height / step) + 1;
@@ -72,9 +74,13 @@ export class MovingPlanes {
 				let y = top;
 				for (let guess = 0; guess < guesses; guess++) {
 					const depth = this.#depthAt(x, y);
-					const size = far.size + (near.size - far.size) * depth;
-					x = (left - far.left - (near.left - far.left) * depth) / size;
-					y = (top - far.top - (near.top - far.top) * depth) / size;
+					const rowDepth = this.#rowDepthAt(y);
+					x =
+						(left - far.left - (near.left - far.left) * depth) /
+						(far.size + (near.size - far.size) * depth);
+					y =
+						(top - far.top - (near.top - far.top) * rowDepth) /
+						(far.size + (near.size - far.size) * rowDepth);
 				}
 				const sourceX = (x * photo.width - 0.5) * fine;
 				const sourceY = (y * photo.height - 0.5) * fine;
@@ -93,6 +99,14 @@ export class MovingPlanes {
 		const mix = (at: number) =>
 			(values[at] as number) * (1 - right) + (values[at + 1] as number) * right;
 		return mix(at) * (1 - below) + mix(at + width) * below;
+	}
+
+	#rowDepthAt(y: number): number {
+		const rows = this.#rowDepths;
+		const down = Math.min(Math.max(0, y), 0.9999) * (rows.length - 1);
+		const row = Math.floor(down);
+		const [above, below] = [rows[row] as number, rows[row + 1] as number];
+		return above + (below - above) * (down - row);
 	}
 
 	/** Planes of colours are halved once. */
