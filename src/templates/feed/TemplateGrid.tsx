@@ -16,6 +16,8 @@ import { markedTemplate } from "./templateMarks.ts";
 
 /** Whole rows with two, three, four and six columns. */
 const perBlock = 12;
+/** So many cards a cheap phone draws between two frames while a finger moves the page. */
+const atOnce = 2;
 
 interface TemplateGridProps {
 	templates: readonly TemplateCard[];
@@ -82,7 +84,7 @@ interface BlockProps extends TemplateGridProps {
 
 const Block = memo(
 	function Block({ at, near, templates, onOpen, withStatus }: BlockProps) {
-		const [isNear, setNear] = useState(false);
+		const [drawn, setDrawn] = useState(0);
 		const isFull = templates.length === perBlock;
 		useEffect(() => {
 			if (!isFull) return;
@@ -92,23 +94,28 @@ const Block = memo(
 				const isNear = from <= at && at < to;
 				if (isNear === wasNear) return;
 				wasNear = isNear;
-				// In pieces: a finger moves the page meanwhile.
-				startTransition(() => setNear(isNear));
+				startTransition(() => setDrawn(isNear ? atOnce : 0));
 			};
 			look();
 			return near.listen(look);
 		}, [at, near, isFull]);
+		useEffect(() => {
+			if (!drawn || drawn >= perBlock) return;
+			const next = requestAnimationFrame(() =>
+				startTransition(() => setDrawn(drawn + atOnce)),
+			);
+			return () => cancelAnimationFrame(next);
+		}, [drawn]);
 		return (
 			<div className={isFull ? styles.full : styles.block}>
-				{(isNear || !isFull) &&
-					templates.map((template) => (
-						<Card
-							key={template.id}
-							template={template}
-							onOpen={onOpen}
-							status={withStatus ? template.status : undefined}
-						/>
-					))}
+				{templates.slice(0, isFull ? drawn : perBlock).map((template) => (
+					<Card
+						key={template.id}
+						template={template}
+						onOpen={onOpen}
+						status={withStatus ? template.status : undefined}
+					/>
+				))}
 			</div>
 		);
 	},
