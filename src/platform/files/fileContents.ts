@@ -22,6 +22,18 @@ function contents(): Promise<FileSystemDirectoryHandle> {
 	return folder;
 }
 
+/**
+ * Chromium's private windows forget all files once nothing has looked for one in ten minutes:
+ * this looks for them as long as the window is open.
+ */
+export function keepContentsAwake(): void {
+	const look = async () => {
+		const root = await navigator.storage.getDirectory();
+		await root.getDirectoryHandle(folderName);
+	};
+	setInterval(() => look().catch(() => {}), 4 * 60_000);
+}
+
 /** Whether this window keeps files at all. */
 export const keepsFiles = (): Promise<boolean> =>
 	contents().then(

@@ -6,6 +6,7 @@ import { contentTypeOf } from "../../../protocol/contentTypes.ts";
 import { changeFiles } from "./changeFiles.ts";
 import {
 	createContent,
+	keepContentsAwake,
 	type NewContent,
 	openForWriting,
 	placeOf,
@@ -37,6 +38,7 @@ export type { FileData };
 export async function loadLocalFiles(): Promise<void> {
 	await loadTable();
 	await findLostImports();
+	keepContentsAwake();
 	removeAbandonedContents(usedContents).catch(() => {});
 }
 
