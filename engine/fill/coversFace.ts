@@ -4,8 +4,8 @@ import type { FaceBox } from "./bystanders.ts";
 
 /** So finely a face is looked at … */
 const side = 48;
-/** … and so much of it may be touched at its edge. */
-const leastShare = 0.005;
+/** … and so much of it may be touched: thin letters at its edge take nothing away. */
+const leastShare = 0.04;
 /** Above it is hair, by the face's height, which nobody wants to lose either. */
 const hair = 0.35;
 

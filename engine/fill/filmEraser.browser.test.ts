@@ -162,3 +162,34 @@ test("leaves a picture whole in which it lies over a face, and tells from when o
 	expect(isErased).toEqual([true, true, false, true, false, true]);
 	expect(eraser.erasure()).toMatchObject({ overFaces: 2, lostSec: 2 });
 });
+
+test("takes letters that lie over the film away in every scene, and leaves what comes after them", () => {
+	const eraser = new FilmEraser();
+	const write = (context: OffscreenCanvasRenderingContext2D) => {
+		context.font = "bold 60px sans-serif";
+		context.fillStyle = "#f00";
+		context.fillText("SALE", 200, 200);
+	};
+	const mask = readableCanvas(size);
+	write(mask.context);
+	const sceneAt = (cameraX: number, hasText: boolean) => {
+		const { canvas, context } = readableCanvas(size);
+		context.drawImage(pictureOf(cameraX, -100), 0, 0);
+		if (hasText) write(context);
+		return canvas.transferToImageBitmap();
+	};
+	const covered = mask.canvas.transferToImageBitmap();
+	eraser.setThing(covered, sceneAt(0, true), undefined, "text");
+	const scenes = [0, 30, 300, -200, -80, 160];
+	for (const [second, cameraX] of scenes.entries()) {
+		const erased = eraser.erase(sceneAt(cameraX, true), second);
+		expect(reddestOf(erased)).toBeLessThan(60);
+	}
+	const after = sceneAt(100, false);
+	expect(eraser.erase(after, scenes.length)).toBe(after);
+	expect(eraser.erasure()).toEqual({
+		erased: scenes.length,
+		sought: scenes.length,
+		overFaces: 0,
+	});
+});

@@ -5,6 +5,7 @@ import type { FaceBox, People } from "./bystanders.ts";
 import { coversFace } from "./coversFace.ts";
 import { type Film, HoledPart } from "./holedPart.ts";
 import { SceneFollower } from "./sceneFollower.ts";
+import { StandingLetters } from "./standingLetters.ts";
 import { type Finding, ThingFollower } from "./thingFollower.ts";
 
 /** What differs by more from the thing's look is something else (see `ThingFollower`). */
@@ -22,6 +23,9 @@ const nearest = 0.004;
 const longestPassing = 0.8;
 /** Whatever was left over a face stays for so many seconds more: else it would flicker. */
 const shortestStay = 0.5;
+
+/** What the camera has moved so far, by the picture's height, has left its place. */
+const elsewhere = 0.03;
 
 /** How well it went. */
 interface Erasure {
@@ -44,6 +48,9 @@ export class FilmEraser {
 	#scene?: SceneFollower;
 	#sceneBefore?: Move;
 	#thing?: ThingFollower;
+	#letters?: StandingLetters;
+	/** Letters that stayed where they are while the scene went on lie over the film. */
+	#liesOver = false;
 	/** Where it was last. */
 	#last?: Move;
 	/** How much it mostly differs from its look where it is found. */
@@ -63,7 +70,9 @@ export class FilmEraser {
 		context.drawImage(mask, 0, 0);
 		mask.close();
 		this.#mask = canvas;
-		this.#part = HoledPart.under(picture, canvas, people, kind);
+		const isText = kind === "text";
+		this.#part = HoledPart.under(picture, canvas, people, kind, isText);
+		this.#letters = isText ? new StandingLetters(picture, canvas) : undefined;
 		this.#scene = new SceneFollower(picture);
 		this.#thing = new ThingFollower(picture, canvas);
 		picture.close();
@@ -109,6 +118,13 @@ export class FilmEraser {
 		if (!thing) return undefined;
 		thing.see(picture);
 		const scene = this.#scene?.follow(picture);
+		if (this.#letters?.areIn(picture)) {
+			if (!scene || wayOf(scene) > elsewhere) this.#liesOver = true;
+			this.#last = noMove;
+			this.#note(true, timeSec);
+			return noMove;
+		}
+		if (this.#liesOver) return undefined;
 		const before = this.#sceneBefore;
 		const step = scene && before && joined(back(before), scene);
 		if (scene) this.#sceneBefore = scene;
@@ -149,6 +165,8 @@ export class FilmEraser {
 			erasure.lostSec ??= this.#hiddenSec;
 	}
 }
+
+const wayOf = ({ x, y }: Move) => Math.hypot(x, y);
 
 /** Where it looks most like itself, near one of these places. */
 const best = (

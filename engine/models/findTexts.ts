@@ -37,6 +37,8 @@ const sameHeight = 0.6;
 /** Of what is larger than this share of the picture, only what is so much longer than high is a line: the model also takes eyes, buttons and patterns for letters. */
 const large = 0.04;
 const leastLength = 2;
+/** Short words and numbers are told by their clear letters. */
+const leastClearLength = 1.3;
 const sameLength = 0.9;
 /** Letters are told from the ground at this size, with so much around them. */
 const seenLineHeight = 56;
@@ -74,14 +76,13 @@ export async function findTexts(
 		({ length, height }) =>
 			height * far > leastTitleHeight && length > height * leastTitleLength,
 	);
-	return withTitles(await linesFrom(near), titles)
-		.filter(
-			({ length, height }) => height < large || length > height * leastLength,
-		)
-		.map(({ corners }) => ({
-			corners,
-			letters: lettersOf(picture, corners),
-		}));
+	return withTitles(await linesFrom(near), titles).flatMap((line) => {
+		const { length, height, corners } = line;
+		const isLong = height < large || length > height * leastLength;
+		if (!isLong && length < height * leastClearLength) return [];
+		const letters = lettersOf(picture, corners);
+		return isLong || letters ? { corners, letters } : [];
+	});
 }
 
 /** Looks at a line as if it lay level. */

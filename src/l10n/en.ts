@@ -73,6 +73,7 @@ export const en = {
 	cancelAnytime: "Cancel anytime",
 	cancelPlan: "Cancel Plan",
 	cannotUseOwnReferralCode: "You cannot use your own referral code",
+	cantErase: "This can't be removed well here. Your clip stays as it was.",
 	captions: "Captions",
 	careers: "Careers",
 	catalogFailed: "This couldn't be loaded. Check your connection.",
@@ -113,8 +114,6 @@ export const en = {
 	like: "Like",
 	liked: "Liked",
 	memberSince: "Since {date}",
-	movesTooMuch:
-		"This moves too much to be removed everywhere. Your clip stays as it was.",
 	nobodyCutOut:
 		"At {time}, nothing was found to cut out. Look at that part before you share your video.",
 	nothingSaid: "No speech was found.",
@@ -800,6 +799,7 @@ export const en = {
 	tapClipToApplyChanges: "Tap on the clip to apply changes",
 	tapOnFace: "Tap on a face",
 	tapOrHoldToRecord: "Tap or hold to start recording",
+	tapText: "Tap the text that should go",
 	tapToStop: "Tap to stop",
 	tapTextToChange: "Tap on the text to change",
 	tapThing: "Tap something in front of the background",

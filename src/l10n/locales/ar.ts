@@ -69,6 +69,7 @@ export default {
 	cancelAnytime: "يمكنك الإلغاء في أي وقت",
 	cancelPlan: "إلغاء الاشتراك",
 	cannotUseOwnReferralCode: "لا يمكنك استخدام رمز الدعوة الخاص بك.",
+	cantErase: "لا يمكن إزالة هذا هنا بشكل جيد. يبقى مقطعك كما كان.",
 	captions: "الترجمة",
 	careers: "الوظائف",
 	catalogFailed: "تعذّر التحميل. تحقق من اتصالك.",
@@ -111,8 +112,6 @@ export default {
 	like: "إعجاب",
 	liked: "أعجبتني",
 	memberSince: "تاريخ الانضمام: {date}",
-	movesTooMuch:
-		"هذا يتحرك كثيرًا ولا يمكن إزالته في كل مكان. بقي المقطع كما كان.",
 	nobodyCutOut:
 		"عند {time} لم يُعثر على شيء لقصّه. شاهد هذا الجزء قبل مشاركة الفيديو.",
 	nothingSaid: "لم يُعثر على أي كلام.",
@@ -798,6 +797,7 @@ export default {
 	tapClipToApplyChanges: "انقر على المقطع لتعديله",
 	tapOnFace: "انقر على وجه",
 	tapOrHoldToRecord: "انقر أو اضغط مطولًا للتسجيل",
+	tapText: "انقر على النص الذي تريد إزالته",
 	tapToStop: "انقر للإيقاف",
 	tapTextToChange: "انقر على النص لتغييره",
 	tapThing: "انقر على شيء أمام الخلفية",

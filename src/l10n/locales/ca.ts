@@ -73,6 +73,8 @@ export default {
 	cancelAnytime: "Cancel·la quan vulguis",
 	cancelPlan: "Cancel·la el pla",
 	cannotUseOwnReferralCode: "No pots fer servir el teu propi codi d’invitació.",
+	cantErase:
+		"Això no es pot eliminar bé aquí. El teu clip es queda com estava.",
 	captions: "Subtítols",
 	careers: "Treballa amb nosaltres",
 	catalogFailed: "No s’ha pogut carregar. Comprova la connexió.",
@@ -113,8 +115,6 @@ export default {
 	like: "M’agrada",
 	liked: "M’agrada",
 	memberSince: "Des de: {date}",
-	movesTooMuch:
-		"Això es mou massa per treure-ho de pertot. El clip es queda com estava.",
 	nobodyCutOut:
 		"A {time} no s'ha trobat res per retallar. Mira aquesta part abans de compartir el vídeo.",
 	nothingSaid: "No s’ha trobat res parlat.",
@@ -792,6 +792,7 @@ export default {
 	tapClipToApplyChanges: "Toca el clip per canviar-lo",
 	tapOnFace: "Toca una cara",
 	tapOrHoldToRecord: "Toca o mantén premut per gravar",
+	tapText: "Toca el text que vols eliminar",
 	tapToStop: "Toca per aturar",
 	tapTextToChange: "Toca el text per canviar-lo",
 	tapThing: "Toca alguna cosa davant del fons",

@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Zrušit můžete kdykoli",
 	cancelPlan: "Zrušit předplatné",
 	cannotUseOwnReferralCode: "Vlastní kód použít nemůžete.",
+	cantErase: "Tohle tady nejde dobře odstranit. Klip zůstává, jak byl.",
 	captions: "Titulky",
 	careers: "Kariéra",
 	catalogFailed: "Nepodařilo se načíst. Zkontrolujte připojení.",
@@ -116,8 +117,6 @@ export default {
 	like: "Líbí se mi",
 	liked: "Líbí se",
 	memberSince: "Registrace: {date}",
-	movesTooMuch:
-		"Tohle se moc hýbe a nejde odstranit všude. Klip zůstává, jak byl.",
 	nobodyCutOut:
 		"V čase {time} nebylo nalezeno nic k vyříznutí. Než video sdílíte, podívejte se na tuto část.",
 	nothingSaid: "Nebyla nalezena žádná řeč.",
@@ -807,6 +806,7 @@ export default {
 	tapClipToApplyChanges: "Klepnutím klip upravíte",
 	tapOnFace: "Klepněte na obličej",
 	tapOrHoldToRecord: "Nahrávejte klepnutím nebo podržením",
+	tapText: "Klepni na text, který má zmizet",
 	tapToStop: "Klepnutím zastavíte",
 	tapTextToChange: "Klepnutím text změníte",
 	tapThing: "Klepněte na něco před pozadím",

@@ -73,6 +73,7 @@ export default {
 	cancelAnytime: "Opsig når som helst",
 	cancelPlan: "Opsig abonnement",
 	cannotUseOwnReferralCode: "Du kan ikke bruge din egen kode.",
+	cantErase: "Det her kan ikke fjernes pænt. Dit klip forbliver, som det var.",
 	captions: "Undertekster",
 	careers: "Karriere",
 	catalogFailed: "Det kunne ikke hentes. Tjek din forbindelse.",
@@ -113,8 +114,6 @@ export default {
 	like: "Synes godt om",
 	liked: "Likede",
 	memberSince: "Medlem siden: {date}",
-	movesTooMuch:
-		"Det bevæger sig for meget til at kunne fjernes overalt. Dit klip er, som det var.",
 	nobodyCutOut:
 		"Ved {time} blev der ikke fundet noget at klippe ud. Se den del, før du deler din video.",
 	nothingSaid: "Der blev ikke fundet nogen tale.",
@@ -781,6 +780,7 @@ export default {
 	tapClipToApplyChanges: "Tryk på klippet for at ændre det",
 	tapOnFace: "Tryk på et ansigt",
 	tapOrHoldToRecord: "Tryk eller hold for at optage",
+	tapText: "Tryk på den tekst, der skal væk",
 	tapToStop: "Tryk for at stoppe",
 	tapTextToChange: "Tryk på teksten for at ændre den",
 	tapThing: "Tryk på noget foran baggrunden",

@@ -73,6 +73,8 @@ export default {
 	cancelAnytime: "Jederzeit kündbar",
 	cancelPlan: "Abo kündigen",
 	cannotUseOwnReferralCode: "Du kannst deinen eigenen Code nicht einlösen.",
+	cantErase:
+		"Das lässt sich hier nicht gut entfernen. Dein Clip bleibt, wie er war.",
 	captions: "Untertitel",
 	careers: "Karriere",
 	catalogFailed: "Das ließ sich nicht laden. Prüfe deine Verbindung.",
@@ -113,8 +115,6 @@ export default {
 	like: "Gefällt mir",
 	liked: "Gefällt mir",
 	memberSince: "Dabei seit {date}",
-	movesTooMuch:
-		"Das bewegt sich zu stark, um überall entfernt zu werden. Dein Clip bleibt, wie er war.",
 	nobodyCutOut:
 		"Bei {time} wurde nichts zum Ausschneiden gefunden. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	nothingSaid: "Es wurde keine Sprache gefunden.",
@@ -806,6 +806,7 @@ export default {
 	tapClipToApplyChanges: "Tippe auf einen Clip, um ihn zu ändern",
 	tapOnFace: "Tippe auf ein Gesicht",
 	tapOrHoldToRecord: "Tippe oder halte, um aufzunehmen",
+	tapText: "Tippe auf den Text, der weg soll",
 	tapToStop: "Tippe, um zu stoppen",
 	tapTextToChange: "Tippe auf den Text, um ihn zu ändern",
 	tapThing: "Tippe auf etwas vor dem Hintergrund",

@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Cancela cuando quieras",
 	cancelPlan: "Cancelar el plan",
 	cannotUseOwnReferralCode: "No puedes usar tu propio código de invitación.",
+	cantErase: "Esto no se puede quitar bien aquí. Tu clip se queda como estaba.",
 	captions: "Subtítulos",
 	careers: "Empleo",
 	catalogFailed: "No se ha podido cargar. Comprueba tu conexión.",
@@ -112,8 +113,6 @@ export default {
 	like: "Me gusta",
 	liked: "Me gusta",
 	memberSince: "Desde {date}",
-	movesTooMuch:
-		"Esto se mueve demasiado para quitarlo en todas partes. Tu clip se queda como estaba.",
 	nobodyCutOut:
 		"En {time} no se encontró nada que recortar. Mira esa parte antes de compartir tu video.",
 	nothingSaid: "No se ha detectado ninguna voz.",
@@ -788,6 +787,7 @@ export default {
 	tapClipToApplyChanges: "Toca el clip para cambiarlo",
 	tapOnFace: "Toca una cara",
 	tapOrHoldToRecord: "Toca o mantén pulsado para grabar",
+	tapText: "Toca el texto que quieres quitar",
 	tapToStop: "Toca para parar",
 	tapTextToChange: "Toca el texto para cambiarlo",
 	tapThing: "Toca algo que esté delante del fondo",

@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Peruuta milloin vain",
 	cancelPlan: "Peruuta tilaus",
 	cannotUseOwnReferralCode: "Et voi käyttää omaa koodiasi.",
+	cantErase: "Tätä ei voi poistaa tästä siististi. Leikkeesi pysyy ennallaan.",
 	captions: "Tekstitys",
 	careers: "Työpaikat",
 	catalogFailed: "Lataus ei onnistunut. Tarkista yhteytesi.",
@@ -115,8 +116,6 @@ export default {
 	like: "Tykkää",
 	liked: "Tykätyt",
 	memberSince: "Liittynyt: {date}",
-	movesTooMuch:
-		"Tämä liikkuu liikaa, jotta sen voisi poistaa kaikkialta. Leikkeesi pysyy ennallaan.",
 	nobodyCutOut:
 		"Kohdassa {time} ei löytynyt mitään rajattavaa. Katso se kohta ennen kuin jaat videosi.",
 	nothingSaid: "Puhetta ei löytynyt.",
@@ -792,6 +791,7 @@ export default {
 	tapClipToApplyChanges: "Muuta leikettä napauttamalla",
 	tapOnFace: "Napauta kasvoja",
 	tapOrHoldToRecord: "Äänitä napauttamalla tai pitämällä painettuna",
+	tapText: "Napauta tekstiä, jonka haluat poistaa",
 	tapToStop: "Lopeta napauttamalla",
 	tapTextToChange: "Muuta tekstiä napauttamalla",
 	tapThing: "Napauta jotain taustan edessä",

@@ -74,6 +74,8 @@ export default {
 	cancelPlan: "Résilier l’abonnement",
 	cannotUseOwnReferralCode:
 		"Vous ne pouvez pas utiliser votre propre code de parrainage.",
+	cantErase:
+		"Impossible de bien effacer cela ici. Votre clip reste comme il était.",
 	captions: "Sous-titres",
 	careers: "Carrières",
 	catalogFailed: "Chargement impossible. Vérifiez votre connexion.",
@@ -114,8 +116,6 @@ export default {
 	like: "J’aime",
 	liked: "Aimés",
 	memberSince: "Depuis {date}",
-	movesTooMuch:
-		"Cela bouge trop pour être retiré partout. Votre clip reste comme il était.",
 	nobodyCutOut:
 		"À {time}, rien à détourer n'a été trouvé. Regardez ce passage avant de partager votre vidéo.",
 	nothingSaid: "Aucune parole détectée.",
@@ -806,6 +806,7 @@ export default {
 	tapClipToApplyChanges: "Touchez un clip pour le modifier",
 	tapOnFace: "Touchez un visage",
 	tapOrHoldToRecord: "Touchez ou maintenez pour enregistrer",
+	tapText: "Touchez le texte à effacer",
 	tapToStop: "Touchez pour arrêter",
 	tapTextToChange: "Touchez le texte pour le changer",
 	tapThing: "Touchez un élément devant le fond",

@@ -70,6 +70,7 @@ export default {
 	cancelAnytime: "אפשר לבטל בכל עת",
 	cancelPlan: "ביטול המנוי",
 	cannotUseOwnReferralCode: "אי אפשר להשתמש בקוד שלך.",
+	cantErase: "אי אפשר להסיר את זה כאן היטב. הקליפ נשאר כפי שהיה.",
 	captions: "כתוביות",
 	careers: "קריירה",
 	catalogFailed: "הטעינה לא הצליחה. כדאי לבדוק את החיבור.",
@@ -113,8 +114,6 @@ export default {
 	like: "אהבתי",
 	liked: "אהבתי",
 	memberSince: "הצטרפות: {date}",
-	movesTooMuch:
-		"זה זז יותר מדי ולא ניתן להסיר אותו בכל מקום. הקליפ נשאר כפי שהיה.",
 	nobodyCutOut:
 		"בזמן {time} לא נמצא דבר לגזירה. כדאי לצפות בקטע הזה לפני שיתוף הסרטון.",
 	nothingSaid: "לא נמצא דיבור.",
@@ -779,6 +778,7 @@ export default {
 	tapClipToApplyChanges: "הקשה על הקליפ משנה אותו",
 	tapOnFace: "יש להקיש על פנים",
 	tapOrHoldToRecord: "הקשה או לחיצה ארוכה להקלטה",
+	tapText: "הקישו על הטקסט שצריך להסיר",
 	tapToStop: "הקשה עוצרת",
 	tapTextToChange: "הקשה על הטקסט משנה אותו",
 	tapThing: "יש להקיש על משהו שנמצא לפני הרקע",

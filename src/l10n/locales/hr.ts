@@ -71,6 +71,8 @@ export default {
 	cancelAnytime: "Otkaži kad god želiš",
 	cancelPlan: "Otkaži pretplatu",
 	cannotUseOwnReferralCode: "Ne možeš iskoristiti vlastiti kod.",
+	cantErase:
+		"Ovo se ovdje ne može dobro ukloniti. Tvoj isječak ostaje kakav je bio.",
 	captions: "Titlovi",
 	careers: "Karijera",
 	catalogFailed: "Učitavanje nije uspjelo. Provjeri vezu.",
@@ -115,8 +117,6 @@ export default {
 	like: "Sviđa mi se",
 	liked: "Lajkovi",
 	memberSince: "Registracija: {date}",
-	movesTooMuch:
-		"Ovo se previše kreće da bi se svugdje uklonilo. Tvoj isječak ostaje kakav je bio.",
 	nobodyCutOut:
 		"Na {time} nije pronađeno ništa za izrezivanje. Pogledajte taj dio prije nego što podijelite videozapis.",
 	nothingSaid: "Nije pronađen govor.",
@@ -804,6 +804,7 @@ export default {
 	tapClipToApplyChanges: "Dodirni isječak da ga promijeniš",
 	tapOnFace: "Dodirni lice",
 	tapOrHoldToRecord: "Dodirni ili drži za snimanje",
+	tapText: "Dodirni tekst koji treba nestati",
 	tapToStop: "Dodirni za zaustavljanje",
 	tapTextToChange: "Dodirni tekst da ga promijeniš",
 	tapThing: "Dodirni nešto ispred pozadine",

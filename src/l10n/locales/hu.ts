@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Bármikor lemondható",
 	cancelPlan: "Előfizetés lemondása",
 	cannotUseOwnReferralCode: "A saját kódodat nem használhatod.",
+	cantErase: "Ezt itt nem lehet szépen eltávolítani. A klip változatlan marad.",
 	captions: "Feliratok",
 	careers: "Karrier",
 	catalogFailed: "Ezt nem sikerült betölteni. Ellenőrizd a kapcsolatot.",
@@ -112,8 +113,6 @@ export default {
 	like: "Tetszik",
 	liked: "Kedvelt",
 	memberSince: "Csatlakozott: {date}",
-	movesTooMuch:
-		"Ez túl sokat mozog ahhoz, hogy mindenhonnan eltűnjön. A klip marad, ahogy volt.",
 	nobodyCutOut:
 		"{time} időpontnál nem találtunk kivágható részt. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	nothingSaid: "Nem található beszéd.",
@@ -787,6 +786,7 @@ export default {
 	tapClipToApplyChanges: "Koppints a klipre a módosításhoz",
 	tapOnFace: "Koppints egy arcra",
 	tapOrHoldToRecord: "Koppints vagy tartsd nyomva a felvételhez",
+	tapText: "Koppints az eltávolítandó szövegre",
 	tapToStop: "Koppints a leállításhoz",
 	tapTextToChange: "Koppints a szövegre a módosításhoz",
 	tapThing: "Koppints valamire a háttér előtt",

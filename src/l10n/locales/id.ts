@@ -71,6 +71,8 @@ export default {
 	cancelAnytime: "Batalkan kapan saja",
 	cancelPlan: "Batalkan paket",
 	cannotUseOwnReferralCode: "Kamu tidak bisa memakai kode undanganmu sendiri.",
+	cantErase:
+		"Ini tidak bisa dihapus dengan baik di sini. Klipmu tetap seperti semula.",
 	captions: "Subtitel",
 	careers: "Karier",
 	catalogFailed: "Gagal dimuat. Periksa koneksimu.",
@@ -111,8 +113,6 @@ export default {
 	like: "Suka",
 	liked: "Disukai",
 	memberSince: "Sejak {date}",
-	movesTooMuch:
-		"Ini terlalu banyak bergerak untuk dihapus di semua bagian. Klipmu tetap seperti semula.",
 	nobodyCutOut:
 		"Pada {time}, tidak ada yang ditemukan untuk dipotong. Lihat bagian itu sebelum membagikan video Anda.",
 	nothingSaid: "Tidak ada ucapan yang ditemukan.",
@@ -771,6 +771,7 @@ export default {
 	tapClipToApplyChanges: "Ketuk klip untuk mengubahnya",
 	tapOnFace: "Ketuk satu wajah",
 	tapOrHoldToRecord: "Ketuk atau tahan untuk mulai merekam",
+	tapText: "Ketuk teks yang ingin dihapus",
 	tapToStop: "Ketuk untuk berhenti",
 	tapTextToChange: "Ketuk teks untuk mengubahnya",
 	tapThing: "Ketuk sesuatu di depan latar",

@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Disdici quando vuoi",
 	cancelPlan: "Disdici il piano",
 	cannotUseOwnReferralCode: "Non puoi usare il tuo codice invito.",
+	cantErase: "Qui non si può rimuovere bene. La tua clip resta com'era.",
 	captions: "Sottotitoli",
 	careers: "Lavora con noi",
 	catalogFailed: "Caricamento non riuscito. Controlla la connessione.",
@@ -112,8 +113,6 @@ export default {
 	like: "Mi piace",
 	liked: "Mi piace",
 	memberSince: "Da {date}",
-	movesTooMuch:
-		"Si muove troppo per toglierlo ovunque. La tua clip resta com’era.",
 	nobodyCutOut:
 		"A {time} non è stato trovato nulla da ritagliare. Guarda quella parte prima di condividere il video.",
 	nothingSaid: "Non è stato trovato nessun parlato.",
@@ -790,6 +789,7 @@ export default {
 	tapClipToApplyChanges: "Tocca una clip per modificarla",
 	tapOnFace: "Tocca un volto",
 	tapOrHoldToRecord: "Tocca o tieni premuto per registrare",
+	tapText: "Tocca il testo da rimuovere",
 	tapToStop: "Tocca per fermare",
 	tapTextToChange: "Tocca il testo per cambiarlo",
 	tapThing: "Tocca qualcosa davanti allo sfondo",

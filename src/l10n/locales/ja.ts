@@ -73,6 +73,7 @@ export default {
 	cancelAnytime: "いつでも解約できます",
 	cancelPlan: "プランを解約",
 	cannotUseOwnReferralCode: "自分の招待コードは使えません。",
+	cantErase: "ここではきれいに消せません。クリップは元のままです。",
 	captions: "字幕",
 	careers: "採用情報",
 	catalogFailed: "読み込めませんでした。接続を確認してください。",
@@ -113,8 +114,6 @@ export default {
 	like: "いいね",
 	liked: "いいね",
 	memberSince: "{date}に登録",
-	movesTooMuch:
-		"動きが大きいため、すべての場面から消すことはできません。クリップは元のままです。",
 	nobodyCutOut:
 		"{time}では切り抜く対象が見つかりませんでした。動画を共有する前に、その部分を確認してください。",
 	nothingSaid: "話し声を検出できませんでした。",
@@ -773,6 +772,7 @@ export default {
 	tapClipToApplyChanges: "クリップをタップして変更",
 	tapOnFace: "顔をタップ",
 	tapOrHoldToRecord: "タップまたは長押しで録音開始",
+	tapText: "消したい文字をタップしてください",
 	tapToStop: "タップで停止",
 	tapTextToChange: "テキストをタップして変更",
 	tapThing: "背景の手前にあるものをタップ",

@@ -70,6 +70,7 @@ export default {
 	cancelAnytime: "언제든지 해지 가능",
 	cancelPlan: "요금제 해지",
 	cannotUseOwnReferralCode: "내 초대 코드는 직접 쓸 수 없어요.",
+	cantErase: "여기서는 깔끔하게 지울 수 없어요. 클립은 그대로 유지돼요.",
 	captions: "자막",
 	careers: "채용",
 	catalogFailed: "불러오지 못했어요. 연결을 확인해 주세요.",
@@ -110,8 +111,6 @@ export default {
 	like: "좋아요",
 	liked: "좋아요",
 	memberSince: "가입: {date}",
-	movesTooMuch:
-		"움직임이 너무 커서 모든 장면에서 지울 수 없어요. 클립은 그대로예요.",
 	nobodyCutOut:
 		"{time}에서 잘라낼 대상을 찾지 못했습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	nothingSaid: "말소리를 찾지 못했어요.",
@@ -761,6 +760,7 @@ export default {
 	tapClipToApplyChanges: "클립을 탭하여 변경",
 	tapOnFace: "얼굴을 탭하세요",
 	tapOrHoldToRecord: "탭하거나 길게 눌러 녹음하세요",
+	tapText: "지울 글자를 탭하세요",
 	tapToStop: "탭하면 멈춰요",
 	tapTextToChange: "텍스트를 탭하여 변경",
 	tapThing: "배경 앞에 있는 것을 탭하세요",

@@ -73,6 +73,8 @@ export default {
 	cancelAnytime: "Batalkan bila-bila masa",
 	cancelPlan: "Batalkan pelan",
 	cannotUseOwnReferralCode: "Anda tidak boleh menggunakan kod sendiri.",
+	cantErase:
+		"Ini tidak dapat dibuang dengan baik di sini. Klip anda kekal seperti asal.",
 	captions: "Sari kata",
 	careers: "Kerjaya",
 	catalogFailed: "Ini tidak dapat dimuatkan. Semak sambungan anda.",
@@ -113,8 +115,6 @@ export default {
 	like: "Suka",
 	liked: "Disukai",
 	memberSince: "Sejak {date}",
-	movesTooMuch:
-		"Ini terlalu banyak bergerak untuk dibuang di semua bahagian. Klip anda kekal seperti asal.",
 	nobodyCutOut:
 		"Pada {time}, tiada apa-apa ditemui untuk dipotong. Lihat bahagian itu sebelum anda berkongsi video.",
 	nothingSaid: "Tiada pertuturan ditemui.",
@@ -779,6 +779,7 @@ export default {
 	tapClipToApplyChanges: "Ketik klip untuk menukarnya",
 	tapOnFace: "Ketik pada muka",
 	tapOrHoldToRecord: "Ketik atau tahan untuk mula merakam",
+	tapText: "Ketik teks yang mahu dibuang",
 	tapToStop: "Ketik untuk berhenti",
 	tapTextToChange: "Ketik teks untuk menukarnya",
 	tapThing: "Ketik sesuatu di hadapan latar",

@@ -73,6 +73,8 @@ export default {
 	cancelAnytime: "Altijd opzegbaar",
 	cancelPlan: "Abonnement opzeggen",
 	cannotUseOwnReferralCode: "Je kunt je eigen code niet gebruiken.",
+	cantErase:
+		"Dit kan hier niet goed worden verwijderd. Je clip blijft zoals hij was.",
 	captions: "Ondertitels",
 	careers: "Werken bij ons",
 	catalogFailed: "Dit kon niet worden geladen. Controleer je verbinding.",
@@ -113,8 +115,6 @@ export default {
 	like: "Vind ik leuk",
 	liked: "Leuk",
 	memberSince: "Sinds {date}",
-	movesTooMuch:
-		"Dit beweegt te veel om overal te verwijderen. Je clip blijft zoals hij was.",
 	nobodyCutOut:
 		"Bij {time} is niets gevonden om uit te knippen. Bekijk dat stuk voordat je je video deelt.",
 	nothingSaid: "Er is geen spraak gevonden.",
@@ -799,6 +799,7 @@ export default {
 	tapClipToApplyChanges: "Tik op een clip om die te wijzigen",
 	tapOnFace: "Tik op een gezicht",
 	tapOrHoldToRecord: "Tik of houd vast om op te nemen",
+	tapText: "Tik op de tekst die weg moet",
 	tapToStop: "Tik om te stoppen",
 	tapTextToChange: "Tik op de tekst om die te wijzigen",
 	tapThing: "Tik op iets vóór de achtergrond",

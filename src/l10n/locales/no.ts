@@ -73,6 +73,8 @@ export default {
 	cancelAnytime: "Si opp når du vil",
 	cancelPlan: "Si opp Pro",
 	cannotUseOwnReferralCode: "Du kan ikke bruke din egen kode.",
+	cantErase:
+		"Dette kan ikke fjernes pent her. Klippet ditt forblir som det var.",
 	captions: "Undertekster",
 	careers: "Jobb hos oss",
 	catalogFailed: "Dette kunne ikke lastes inn. Sjekk tilkoblingen.",
@@ -113,8 +115,6 @@ export default {
 	like: "Lik",
 	liked: "Likt",
 	memberSince: "Medlem siden: {date}",
-	movesTooMuch:
-		"Dette beveger seg for mye til å kunne fjernes overalt. Klippet ditt er som det var.",
 	nobodyCutOut:
 		"Ved {time} ble det ikke funnet noe å klippe ut. Se på den delen før du deler videoen.",
 	nothingSaid: "Fant ingen tale.",
@@ -784,6 +784,7 @@ export default {
 	tapClipToApplyChanges: "Trykk på klippet for å endre det",
 	tapOnFace: "Trykk på et ansikt",
 	tapOrHoldToRecord: "Trykk eller hold for å ta opp",
+	tapText: "Trykk på teksten som skal bort",
 	tapToStop: "Trykk for å stoppe",
 	tapTextToChange: "Trykk på teksten for å endre den",
 	tapThing: "Trykk på noe foran bakgrunnen",

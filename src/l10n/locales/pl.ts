@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Anuluj, kiedy chcesz",
 	cancelPlan: "Anuluj plan",
 	cannotUseOwnReferralCode: "Nie możesz użyć własnego kodu.",
+	cantErase: "Tego nie da się tu dobrze usunąć. Twój klip pozostaje bez zmian.",
 	captions: "Napisy",
 	careers: "Kariera",
 	catalogFailed: "Nie udało się wczytać. Sprawdź połączenie.",
@@ -117,8 +118,6 @@ export default {
 	like: "Lubię to",
 	liked: "Lajki",
 	memberSince: "Dołączono: {date}",
-	movesTooMuch:
-		"To porusza się za bardzo, żeby usunąć to wszędzie. Klip zostaje taki, jaki był.",
 	nobodyCutOut:
 		"W {time} nie znaleziono niczego do wycięcia. Obejrzyj ten fragment, zanim udostępnisz film.",
 	nothingSaid: "Nie znaleziono mowy.",
@@ -816,6 +815,7 @@ export default {
 	tapClipToApplyChanges: "Dotknij klipu, aby go zmienić",
 	tapOnFace: "Dotknij twarzy",
 	tapOrHoldToRecord: "Dotknij lub przytrzymaj, aby nagrać",
+	tapText: "Dotknij tekstu, który ma zniknąć",
 	tapToStop: "Dotknij, aby zatrzymać",
 	tapTextToChange: "Dotknij tekstu, aby go zmienić",
 	tapThing: "Dotknij czegoś przed tłem",

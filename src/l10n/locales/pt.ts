@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Cancele quando quiser",
 	cancelPlan: "Cancelar plano",
 	cannotUseOwnReferralCode: "Você não pode usar seu próprio código de convite.",
+	cantErase: "Não dá para remover isto bem aqui. Seu clipe fica como estava.",
 	captions: "Legendas",
 	careers: "Carreiras",
 	catalogFailed: "Não foi possível carregar. Verifique sua conexão.",
@@ -115,8 +116,6 @@ export default {
 	like: "Curtir",
 	liked: "Curtidos",
 	memberSince: "Desde {date}",
-	movesTooMuch:
-		"Isso se move demais para ser removido em toda parte. Seu clipe continua como estava.",
 	nobodyCutOut:
 		"Em {time}, nada foi encontrado para recortar. Veja essa parte antes de compartilhar seu vídeo.",
 	nothingSaid: "Nenhuma fala foi encontrada.",
@@ -791,6 +790,7 @@ export default {
 	tapClipToApplyChanges: "Toque no clipe para mudá-lo",
 	tapOnFace: "Toque em um rosto",
 	tapOrHoldToRecord: "Toque ou segure para gravar",
+	tapText: "Toque no texto que deve sair",
 	tapToStop: "Toque para parar",
 	tapTextToChange: "Toque no texto para mudá-lo",
 	tapThing: "Toque em algo na frente do fundo",

@@ -72,6 +72,8 @@ export default {
 	cancelAnytime: "Anulezi oricând",
 	cancelPlan: "Anulează planul",
 	cannotUseOwnReferralCode: "Nu poți folosi propriul cod de invitație.",
+	cantErase:
+		"Acest lucru nu poate fi eliminat bine aici. Clipul tău rămâne cum era.",
 	captions: "Subtitrări",
 	careers: "Cariere",
 	catalogFailed: "Nu s-a putut încărca. Verifică conexiunea.",
@@ -116,8 +118,6 @@ export default {
 	like: "Îmi place",
 	liked: "Apreciate",
 	memberSince: "Din {date}",
-	movesTooMuch:
-		"Se mișcă prea mult ca să poată fi eliminat peste tot. Clipul rămâne cum era.",
 	nobodyCutOut:
 		"La {time} nu s-a găsit nimic de decupat. Uită-te la acea parte înainte de a distribui videoclipul.",
 	nothingSaid: "Nu s-a găsit nicio vorbire.",
@@ -811,6 +811,7 @@ export default {
 	tapClipToApplyChanges: "Atinge clipul ca să-l schimbi",
 	tapOnFace: "Atinge o față",
 	tapOrHoldToRecord: "Atinge sau ține apăsat ca să înregistrezi",
+	tapText: "Atinge textul care trebuie să dispară",
 	tapToStop: "Atinge ca să oprești",
 	tapTextToChange: "Atinge textul ca să-l schimbi",
 	tapThing: "Atinge ceva din fața fundalului",

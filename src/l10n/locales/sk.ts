@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Zrušiť môžete kedykoľvek",
 	cancelPlan: "Zrušiť predplatné",
 	cannotUseOwnReferralCode: "Vlastný kód použiť nemôžete.",
+	cantErase: "Toto sa tu nedá dobre odstrániť. Klip zostáva, aký bol.",
 	captions: "Titulky",
 	careers: "Kariéra",
 	catalogFailed: "Nepodarilo sa načítať. Skontrolujte pripojenie.",
@@ -117,8 +118,6 @@ export default {
 	like: "Páči sa mi",
 	liked: "Páči sa",
 	memberSince: "Registrácia: {date}",
-	movesTooMuch:
-		"Toto sa príliš hýbe, aby sa dalo odstrániť všade. Klip zostáva, aký bol.",
 	nobodyCutOut:
 		"V čase {time} sa nenašlo nič na vystrihnutie. Skôr než video zdieľate, pozrite si túto časť.",
 	nothingSaid: "Nenašla sa žiadna reč.",
@@ -810,6 +809,7 @@ export default {
 	tapClipToApplyChanges: "Ťuknutím klip upravíte",
 	tapOnFace: "Ťuknite na tvár",
 	tapOrHoldToRecord: "Nahrávajte ťuknutím alebo podržaním",
+	tapText: "Ťukni na text, ktorý má zmiznúť",
 	tapToStop: "Ťuknutím zastavíte",
 	tapTextToChange: "Ťuknutím text zmeníte",
 	tapThing: "Ťuknite na niečo pred pozadím",

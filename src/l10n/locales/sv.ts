@@ -73,6 +73,8 @@ export default {
 	cancelAnytime: "Säg upp när du vill",
 	cancelPlan: "Säg upp Pro",
 	cannotUseOwnReferralCode: "Du kan inte använda din egen kod.",
+	cantErase:
+		"Det här kan inte tas bort snyggt här. Klippet förblir som det var.",
 	captions: "Undertexter",
 	careers: "Jobba hos oss",
 	catalogFailed: "Det gick inte att ladda. Kontrollera anslutningen.",
@@ -113,8 +115,6 @@ export default {
 	like: "Gilla",
 	liked: "Gillat",
 	memberSince: "Sedan {date}",
-	movesTooMuch:
-		"Det här rör sig för mycket för att kunna tas bort överallt. Ditt klipp är som det var.",
 	nobodyCutOut:
 		"Vid {time} hittades inget att klippa ut. Titta på den delen innan du delar din video.",
 	nothingSaid: "Inget tal hittades.",
@@ -785,6 +785,7 @@ export default {
 	tapClipToApplyChanges: "Tryck på klippet för att ändra det",
 	tapOnFace: "Tryck på ett ansikte",
 	tapOrHoldToRecord: "Tryck eller håll för att spela in",
+	tapText: "Tryck på texten som ska bort",
 	tapToStop: "Tryck för att stoppa",
 	tapTextToChange: "Tryck på texten för att ändra den",
 	tapThing: "Tryck på något framför bakgrunden",

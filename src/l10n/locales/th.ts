@@ -68,6 +68,7 @@ export default {
 	cancelAnytime: "ยกเลิกได้ทุกเมื่อ",
 	cancelPlan: "ยกเลิกแพ็กเกจ",
 	cannotUseOwnReferralCode: "คุณใช้โค้ดของตัวเองไม่ได้",
+	cantErase: "ลบสิ่งนี้ออกให้ดีตรงนี้ไม่ได้ คลิปของคุณยังคงเหมือนเดิม",
 	captions: "คำบรรยาย",
 	careers: "ร่วมงานกับเรา",
 	catalogFailed: "โหลดไม่สำเร็จ ตรวจสอบการเชื่อมต่อ",
@@ -105,7 +106,6 @@ export default {
 	like: "ถูกใจ",
 	liked: "ที่ถูกใจ",
 	memberSince: "เข้าร่วมเมื่อ {date}",
-	movesTooMuch: "สิ่งนี้เคลื่อนไหวมากเกินกว่าจะลบออกได้ทุกที่ คลิปของคุณยังเหมือนเดิม",
 	nobodyCutOut: "ที่ {time} ไม่พบสิ่งที่จะตัดออกมา ดูช่วงนั้นก่อนแชร์วิดีโอ",
 	nothingSaid: "ไม่พบเสียงพูด",
 	nothingToMend:
@@ -712,6 +712,7 @@ export default {
 	tapClipToApplyChanges: "แตะที่คลิปเพื่อเปลี่ยน",
 	tapOnFace: "แตะที่ใบหน้า",
 	tapOrHoldToRecord: "แตะหรือกดค้างเพื่ออัดเสียง",
+	tapText: "แตะข้อความที่ต้องการลบ",
 	tapToStop: "แตะเพื่อหยุด",
 	tapTextToChange: "แตะที่ข้อความเพื่อเปลี่ยน",
 	tapThing: "แตะสิ่งที่อยู่หน้าพื้นหลัง",

@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "İstediğin zaman iptal et",
 	cancelPlan: "Aboneliği iptal et",
 	cannotUseOwnReferralCode: "Kendi davet kodunu kullanamazsın.",
+	cantErase: "Bu, burada düzgün kaldırılamıyor. Klibin olduğu gibi kaldı.",
 	captions: "Altyazı",
 	careers: "Kariyer",
 	catalogFailed: "Bu yüklenemedi. Bağlantını kontrol et.",
@@ -112,8 +113,6 @@ export default {
 	like: "Beğen",
 	liked: "Beğenilen",
 	memberSince: "Katılma: {date}",
-	movesTooMuch:
-		"Bu, her yerden kaldırılamayacak kadar çok hareket ediyor. Klibin olduğu gibi kaldı.",
 	nobodyCutOut:
 		"{time} anında kesilip çıkarılacak bir şey bulunamadı. Videonu paylaşmadan önce o bölüme bak.",
 	nothingSaid: "Konuşma bulunamadı.",
@@ -779,6 +778,7 @@ export default {
 	tapClipToApplyChanges: "Değiştirmek için klibe dokun",
 	tapOnFace: "Bir yüze dokun",
 	tapOrHoldToRecord: "Kaydetmek için dokun veya basılı tut",
+	tapText: "Kaldırılacak metne dokun",
 	tapToStop: "Durdurmak için dokun",
 	tapTextToChange: "Değiştirmek için metne dokun",
 	tapThing: "Arka planın önündeki bir şeye dokun",

@@ -72,6 +72,7 @@ export default {
 	cancelAnytime: "Hủy bất cứ lúc nào",
 	cancelPlan: "Hủy gói",
 	cannotUseOwnReferralCode: "Bạn không thể dùng mã mời của chính mình.",
+	cantErase: "Không thể xóa sạch thứ này ở đây. Clip của bạn vẫn như cũ.",
 	captions: "Phụ đề",
 	careers: "Tuyển dụng",
 	catalogFailed: "Không tải được. Hãy kiểm tra kết nối.",
@@ -112,8 +113,6 @@ export default {
 	like: "Thích",
 	liked: "Đã thích",
 	memberSince: "Tham gia: {date}",
-	movesTooMuch:
-		"Thứ này di chuyển quá nhiều để xóa ở mọi chỗ. Clip của bạn vẫn như cũ.",
 	nobodyCutOut:
 		"Tại {time}, không tìm thấy gì để tách nền. Hãy xem lại đoạn đó trước khi chia sẻ video.",
 	nothingSaid: "Không tìm thấy lời nói nào.",
@@ -765,6 +764,7 @@ export default {
 	tapClipToApplyChanges: "Chạm vào clip để thay đổi",
 	tapOnFace: "Chạm vào một khuôn mặt",
 	tapOrHoldToRecord: "Chạm hoặc giữ để ghi âm",
+	tapText: "Chạm vào chữ cần xóa",
 	tapToStop: "Chạm để dừng",
 	tapTextToChange: "Chạm vào chữ để thay đổi",
 	tapThing: "Chạm vào một vật ở trước nền",

@@ -68,6 +68,7 @@ export default {
 	cancelAnytime: "随时可取消",
 	cancelPlan: "取消套餐",
 	cannotUseOwnReferralCode: "不能使用自己的邀请码。",
+	cantErase: "这里无法干净地移除。你的片段保持原样。",
 	captions: "字幕",
 	careers: "加入我们",
 	catalogFailed: "加载失败，请检查网络连接。",
@@ -106,7 +107,6 @@ export default {
 	like: "点赞",
 	liked: "赞过",
 	memberSince: "加入时间：{date}",
-	movesTooMuch: "它移动得太多，无法在所有画面中去除。你的片段保持原样。",
 	nobodyCutOut: "在 {time} 处未找到可抠出的内容。分享视频前请查看该片段。",
 	nothingSaid: "未检测到说话声。",
 	nothingToMend:
@@ -722,6 +722,7 @@ export default {
 	tapClipToApplyChanges: "点按片段即可更改",
 	tapOnFace: "点按一张脸",
 	tapOrHoldToRecord: "点按或长按开始录音",
+	tapText: "点按要移除的文字",
 	tapToStop: "点按停止",
 	tapTextToChange: "点按文字即可更改",
 	tapThing: "点按背景前面的物体",

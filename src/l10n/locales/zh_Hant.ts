@@ -68,6 +68,7 @@ export default {
 	cancelAnytime: "隨時可取消",
 	cancelPlan: "取消方案",
 	cannotUseOwnReferralCode: "不能使用自己的邀請碼。",
+	cantErase: "這裡無法乾淨地移除。你的片段維持原樣。",
 	captions: "字幕",
 	careers: "加入我們",
 	catalogFailed: "載入失敗，請檢查網路連線。",
@@ -106,7 +107,6 @@ export default {
 	like: "按讚",
 	liked: "按過讚",
 	memberSince: "加入時間：{date}",
-	movesTooMuch: "它移動得太多，無法在所有畫面中去除。你的片段保持原樣。",
 	nobodyCutOut: "在 {time} 處找不到可去背的內容。分享影片前請查看該片段。",
 	nothingSaid: "找不到說話聲。",
 	nothingToMend:
@@ -724,6 +724,7 @@ export default {
 	tapClipToApplyChanges: "點按片段即可更改",
 	tapOnFace: "點一下臉部",
 	tapOrHoldToRecord: "點一下或按住開始錄音",
+	tapText: "點按要移除的文字",
 	tapToStop: "點一下停止",
 	tapTextToChange: "點按文字即可更改",
 	tapThing: "點一下背景前面的物體",

@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from "react";
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { EraseButton } from "../../../mask/EraseButton.tsx";
@@ -9,6 +10,7 @@ import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
 import { TappedTexts } from "../../../mask/tappedTexts.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import { useTexts } from "../../../mask/useTexts.ts";
+import { useHint } from "../../../tools/ToolWords.tsx";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
@@ -47,7 +49,17 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		tool === "textEraser" ? picture : undefined,
 		moment,
 	);
-	const texts = found?.length ? found : undefined;
+	// What has no clear letters mostly is no text.
+	const clear = useMemo(() => found?.filter(({ letters }) => letters), [found]);
+	const texts = clear?.length ? clear : undefined;
+	useHint(
+		session.toolbox,
+		found?.length && !texts
+			? appStrings.unclearLetters
+			: texts && texts.length > 1
+				? appStrings.tapText
+				: undefined,
+	);
 	const taps = useMemo(
 		() => mask && (texts ? new TappedTexts(mask, texts) : thingsOf(mask)),
 		[mask, texts],
@@ -76,9 +88,9 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		// What the user has selected stays, also when another picture is in sight.
 		if (isTouched.current) return;
 		mask?.forget();
-		if (taps instanceof TappedTexts) taps.selectAll();
+		if (texts?.length === 1 && taps instanceof TappedTexts) taps.selectAll();
 		isTouched.current = false;
-	}, [mask, taps]);
+	}, [mask, taps, texts]);
 	const [nothing] = useState(() => new ValueNotifier(true));
 	const isWanted = !useValue(mask?.isEmpty ?? nothing);
 	const erase = async () => {

@@ -10,6 +10,7 @@ import { changePictures } from "../../clipJobs/changePictures.ts";
 import { sayWhen } from "../../clipJobs/sayWhen.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { type FacesAt, facesInClip } from "./facesInClip.ts";
+import { LastingText } from "./lastingText.ts";
 
 interface ErasedThing {
 	clipId: string;
@@ -38,6 +39,7 @@ export async function eraseFromClip(
 		const kind = job.tool === "textEraser" ? "text" : "thing";
 		await eraser.calls.setThing(covered, await seen(), people, kind);
 	};
+	const text = job.tool === "textEraser" ? new LastingText(mask) : undefined;
 	let isSet: Promise<void> | undefined;
 	let facesAt: FacesAt | undefined;
 	let lostSec: number | undefined;
@@ -45,16 +47,18 @@ export async function eraseFromClip(
 		const isGone = await changePictures(session, {
 			...job,
 			// Whoever erases a thing may mean somebody; nobody means the face behind a text.
-			prepare:
-				job.tool === "textEraser"
-					? async (...clip) => {
-							facesAt = await facesInClip(...clip);
-						}
-					: undefined,
+			prepare: text
+				? async (...clip) => {
+						facesAt = await facesInClip(...clip);
+					}
+				: undefined,
 			change: async (picture, timeSec) => {
 				isSet ??= setThing();
 				await isSet;
-				return eraser.calls.erase(picture, timeSec, facesAt?.(timeSec));
+				const faces = facesAt?.(timeSec);
+				const erased = await eraser.calls.erase(picture, timeSec, faces);
+				await text?.read(erased, timeSec);
+				return erased;
 			},
 			check: async () => {
 				const erasure = await eraser.calls.erasure();
@@ -62,10 +66,14 @@ export async function eraseFromClip(
 				if (!erased) throw new UserMessageError(appStrings.nothingErased);
 				if (overFaces > erased / 2)
 					throw new UserMessageError(appStrings.textOverFace);
-				if (lost === undefined) return;
-				if (erased < sought / 2)
-					throw new UserMessageError(appStrings.movesTooMuch);
-				lostSec = lost;
+				const seenSec = Math.min(
+					lost ?? Number.POSITIVE_INFINITY,
+					text?.firstSec ?? Number.POSITIVE_INFINITY,
+				);
+				if (seenSec === Number.POSITIVE_INFINITY) return;
+				if (erased < sought / 2 || text?.isMostlyThere)
+					throw new UserMessageError(appStrings.cantErase);
+				lostSec = seenSec;
 				session.jobs.failures++;
 			},
 		});
