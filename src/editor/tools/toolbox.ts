@@ -181,8 +181,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	 */
 	leave(): boolean {
 		const trial = this.#trial;
-		const keeps = this.keepsOnLeave?.() ?? this.open.value?.keepsOnLeave;
-		if (!keeps && !trial?.isDear?.()) {
+		if (!this.#keeps && !trial?.isDear?.()) {
 			trial?.leaveWork?.();
 			this.drop();
 			return true;
@@ -195,6 +194,15 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 		trial?.leaveWork?.();
 		this.keep();
 		return true;
+	}
+
+	get #keeps(): boolean {
+		return this.keepsOnLeave?.() ?? this.open.value?.keepsOnLeave ?? false;
+	}
+
+	/** Whether turning away keeps the change, and nobody has to pay for it. */
+	get isKeptOnLeave(): boolean {
+		return this.#keeps && !this.#paidAs;
 	}
 
 	#close(): Trial | undefined {

@@ -15,10 +15,11 @@ import {
 	localFileExists,
 } from "../../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
-import { logError } from "../../../platform/log/appLog.ts";
+import { logError, logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import type { Feature } from "../../../project/feature.ts";
+import { newTime } from "../../../project/folders/projectFolders.ts";
 import {
 	forgetNotedStep,
 	noteSteps,
@@ -75,6 +76,8 @@ export class PhotoHistory {
 	readonly #unwritten: (() => Promise<void>)[] = [];
 	/** Something could not be noted. */
 	#isUnnoted = false;
+	/** A step is noted that is not made yet. */
+	#isAhead = false;
 	#nextTry?: ReturnType<typeof setTimeout>;
 	#isClosed = false;
 	readonly #pictures = new OrderedTaskQueue();
@@ -154,6 +157,7 @@ export class PhotoHistory {
 		const confs = this.#drop(number);
 		this.#steps = [...this.#steps, step];
 		this.#unstored.set(number, edit);
+		this.#isAhead = false;
 		this.#show(number, { steps: [step], last: number });
 		this.#write(async () => {
 			await deleteFiles(confs);
@@ -218,6 +222,28 @@ export class PhotoHistory {
 				throw error;
 			}),
 		);
+	}
+
+	/** Notes what is still being tried, so that it is a step should the app be ended now. */
+	noteAhead(tool: Feature, edit: PhotoEdit): void {
+		if (this.#isUnnoted) return;
+		this.#isAhead = true;
+		const number = this.#current + 1;
+		const step = { number, made: newTime(), tool, edit };
+		this.note(this.folder, {
+			shown: number,
+			steps: [step],
+			last: number,
+		}).catch((error) => logWarning("What is tried is not noted", error));
+	}
+
+	/** The app goes on: what is tried is no step yet. */
+	forgetAhead(): void {
+		if (!this.#isAhead) return;
+		this.#isAhead = false;
+		this.#note({ last: this.#current });
+		// Those that were taken back can be done again.
+		this.#note({ steps: this.#steps, last: this.#steps.length - 1 });
 	}
 
 	/**

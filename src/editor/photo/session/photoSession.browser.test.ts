@@ -148,6 +148,7 @@ test("a part of a photo is painted anew, on the screen's size and on its own", a
 test.each([
 	["drops a look that was tried out", filters, false],
 	["keeps what was written", photoText, true],
+	["keeps how it was cropped", cropRotate, true],
 ])("going back from a tool %s", async (_does, tool, isKept) => {
 	const { toolbox, canUndo } = session;
 	toolbox.toggle(tool);
@@ -161,6 +162,40 @@ test.each([
 	toolbox.leave();
 	if (isKept) await session.undo();
 	expect(canUndo.value).toBe(false);
+});
+
+test("a text that is being written is there again should the phone end the hidden app", async () => {
+	const { toolbox, history } = session;
+	toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	toolbox.keep();
+	await expect.poll(steps).toEqual([true, false]);
+	await session.undo();
+	const stored = async () => {
+		const { steps, current } = await readSteps(folder);
+		return [steps.length - 1, steps[current]?.appState];
+	};
+	const hide = (isHidden: boolean) => {
+		vi.spyOn(document, "hidden", "get").mockReturnValue(isHidden);
+		document.dispatchEvent(new Event("visibilitychange"));
+	};
+	for (const [tool, found] of [
+		[photoText, [1, "addText"]],
+		[filters, [1, undefined]],
+	] as const) {
+		toolbox.toggle(tool);
+		session.tryLooks([darker]);
+		hide(true);
+		await expect.poll(stored).toEqual(found);
+		hide(false);
+		toolbox.drop();
+		// What was taken back can still be done again.
+		await expect.poll(stored).toEqual([1, undefined]);
+		expect(steps()).toEqual([false, true]);
+	}
+	await history.whenStored();
+	await session.redo();
+	expect(await exported()).toMatch(/^400×200 100/);
 });
 
 /** A part of the photo is painted over with a picture of the project. */

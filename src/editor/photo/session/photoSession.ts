@@ -77,6 +77,7 @@ export class PhotoSession {
 	) {
 		this.#firstName = localBase + history.pathOf(0);
 		preview.restarted.listen(() => void this.#openAgain());
+		document.addEventListener("visibilitychange", this.#noteTried);
 		this.jobs.running.listen(() => {
 			this.toolbox.isWorking.value = this.jobs.isToolWorking;
 		});
@@ -249,6 +250,15 @@ export class PhotoSession {
 		void this.#show(shown);
 	}
 
+	/** The user turns to another app, which may end this one: what going back keeps is there again. */
+	readonly #noteTried = (): void => {
+		const { open, isKeptOnLeave } = this.toolbox;
+		const edit = this.#tried?.asked;
+		if (document.hidden && open.value && edit && isKeptOnLeave)
+			this.history.noteAhead(open.value.name, edit);
+		else this.history.forgetAhead();
+	};
+
 	/** The photo shows what was tried last. */
 	whenShown(): Promise<void> {
 		return this.#showing;
@@ -345,6 +355,8 @@ export class PhotoSession {
 	/** Done when all steps are stored, or noted if the photo is opened again before. */
 	async close(): Promise<void> {
 		this.isClosed = true;
+		document.removeEventListener("visibilitychange", this.#noteTried);
+		this.history.forgetAhead();
 		leaveProject(this.projectFolder, () => this.history.leavePictures());
 		this.toolbox.drop();
 		this.jobs.close();

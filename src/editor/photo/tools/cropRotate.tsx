@@ -27,6 +27,7 @@ export const cropRotate: PhotoTool = {
 	name: "cropRotate",
 	icon: "cropRoterate",
 	remoteFlag: "is_crop",
+	keepsOnLeave: true,
 	Panel: CropRotatePanel,
 };
 
