@@ -34,7 +34,9 @@ function Actions({ apply }: { apply: TemplateApply }) {
 	};
 	return (
 		<div className={styles.actions}>
-			<StepButtons />
+			<div className={styles.steps}>
+				<StepButtons />
+			</div>
 			<Button
 				kind="tonal"
 				tone="neutral"
