@@ -42,6 +42,7 @@ function WordsPanel() {
 				placeholder={appStrings.typeText}
 				maxLength={500}
 				rows={2}
+				grows
 				// The panel is there for this field alone.
 				autoFocus
 			/>
