@@ -3,6 +3,8 @@ import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import type { Around } from "./aroundSubject.ts";
 import { type CutOut, cutOut } from "./cutOut.ts";
+import type { FacesToHide } from "./faces/chooseFaces.ts";
+import { facesToHide } from "./faces/facesToHide.ts";
 import type { FollowedFaces, Span } from "./faces/faceTrails.ts";
 import {
 	type FaceArea,
@@ -45,6 +47,16 @@ export class ModelEngine {
 	/** All faces, the largest first. */
 	findFaces(picture: ImageBitmap, onLoading?: OnLoading): Promise<FoundFace[]> {
 		return lookInto(picture, () => findFaces(picture, this.#models, onLoading));
+	}
+
+	/** The places of all faces, also of such as look aside. */
+	facesToHide(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<FacesToHide> {
+		return lookInto(picture, () =>
+			facesToHide(picture, this.#models, onLoading),
+		);
 	}
 
 	/** Where the faces are that one sees at a glance, the largest first. */

@@ -757,6 +757,8 @@ export const en = {
 	slowDown: "Slow Down",
 	smile: "Smile",
 	smooth: "Smooth",
+	someFacesNotFound:
+		"Not everybody's face was found. Tap on anyone else who should be hidden.",
 	somethingWentWrong: "Something went wrong",
 	songRecognized:
 		"The song “{title}” is in this video. Change it, or save the template as private.",

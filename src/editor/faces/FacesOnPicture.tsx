@@ -18,7 +18,17 @@ interface FacesOnPictureProps<E, F extends Face> {
 	faces: readonly F[];
 	isChosen: (face: F) => boolean;
 	onTap: (face: F) => void;
+	/** Where there is no face; without it, the user is asked to tap on one. */
+	onTapElsewhere?: (place: Place) => void;
 }
+
+interface Place {
+	x: number;
+	y: number;
+}
+
+/** The next head may be so near to a face, by its size. */
+const nextHead = 0.75;
 
 /** Two arcs around each face; a tap on one, or close to it, means that face. */
 export function FacesOnPicture<E, F extends Face>({
@@ -27,12 +37,15 @@ export function FacesOnPicture<E, F extends Face>({
 	faces,
 	isChosen,
 	onTap,
+	onTapElsewhere,
 }: FacesOnPictureProps<E, F>) {
 	const picture = useValue(toolbox.picture);
 	const layer = useRef<HTMLDivElement>(null);
-	const tap = useEffectEvent((place: { x: number; y: number }) => {
-		const face = faces[faceAt(faces, place, ratio) ?? -1];
+	const tap = useEffectEvent((place: Place) => {
+		const reach = onTapElsewhere && nextHead;
+		const face = faces[faceAt(faces, place, ratio, reach) ?? -1];
 		if (face) onTap(face);
+		else if (onTapElsewhere) onTapElsewhere(place);
 		else void showErrorToast(appStrings.tapOnFace);
 	});
 	useEffect(() => {

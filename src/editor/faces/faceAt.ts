@@ -13,6 +13,8 @@ export function faceAt(
 	faces: readonly Pick<FoundFace, "box">[],
 	{ x, y }: Place,
 	ratio: number,
+	/** How far away that may be, by the face's size. */
+	reach = 1,
 ): number | undefined {
 	const byDistance = faces
 		.map(({ box }, index) => {
@@ -23,7 +25,8 @@ export function faceAt(
 				distance: Math.hypot(across, down),
 				isHit: across < (box.width / 2) * ratio && down < box.height / 2,
 				isNear:
-					Math.hypot(across, down) < Math.max(box.width * ratio, box.height),
+					Math.hypot(across, down) <
+					reach * Math.max(box.width * ratio, box.height),
 			};
 		})
 		.sort((a, b) => a.distance - b.distance);

@@ -756,6 +756,8 @@ export default {
 	slowDown: "أبطأ",
 	smile: "الابتسامة",
 	smooth: "تنعيم",
+	someFacesNotFound:
+		"لم يتم العثور على وجوه الجميع. اضغط على أي شخص آخر تريد إخفاءه.",
 	somethingWentWrong: "حدث خطأ ما",
 	songRecognized:
 		"في هذا الفيديو أغنية «{title}». غيّرها أو احفظ القالب لك وحدك.",

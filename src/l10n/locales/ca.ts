@@ -751,6 +751,8 @@ export default {
 	slowDown: "Més lent",
 	smile: "Somriure",
 	smooth: "Suavitza",
+	someFacesNotFound:
+		"No s'han trobat les cares de tothom. Toca qualsevol altra persona que vulguis amagar.",
 	somethingWentWrong: "Alguna cosa ha anat malament",
 	songRecognized:
 		"En aquest vídeo hi ha la cançó “{title}”. Canvia-la o desa la plantilla com a privada.",

@@ -765,6 +765,8 @@ export default {
 	slowDown: "Zpomalit",
 	smile: "Úsměv",
 	smooth: "Vyhladit",
+	someFacesNotFound:
+		"Nenašly se obličeje všech lidí. Klepni na každého dalšího, kdo má být skrytý.",
 	somethingWentWrong: "Něco se pokazilo",
 	songRecognized:
 		"Ve filmu je skladba „{title}“. Změňte ji, nebo uložte šablonu jen pro sebe.",

@@ -739,6 +739,8 @@ export default {
 	slowDown: "Langsommere",
 	smile: "Smil",
 	smooth: "Glat",
+	someFacesNotFound:
+		"Ikke alles ansigter blev fundet. Tryk på andre, der skal skjules.",
 	somethingWentWrong: "Noget gik galt",
 	songRecognized:
 		"Sangen “{title}” er med i videoen. Skift den, eller gem skabelonen som privat.",

@@ -765,6 +765,8 @@ export default {
 	slowDown: "Langsamer",
 	smile: "Lächeln",
 	smooth: "Glätten",
+	someFacesNotFound:
+		"Nicht alle Gesichter wurden gefunden. Tippe auf alle anderen, die verborgen werden sollen.",
 	somethingWentWrong: "Etwas ist schiefgegangen",
 	songRecognized:
 		"In diesem Video läuft „{title}“. Nimm ein anderes Lied oder speichere die Vorlage nur für dich.",

@@ -746,6 +746,8 @@ export default {
 	slowDown: "Más lento",
 	smile: "Sonrisa",
 	smooth: "Suavizar",
+	someFacesNotFound:
+		"No se han encontrado las caras de todos. Toca a cualquier otra persona que quieras ocultar.",
 	somethingWentWrong: "Algo ha salido mal",
 	songRecognized:
 		"En este vídeo suena “{title}”. Cambia la canción o guarda la plantilla como privada.",

@@ -750,6 +750,8 @@ export default {
 	slowDown: "Hidasta",
 	smile: "Hymy",
 	smooth: "Silota",
+	someFacesNotFound:
+		"Kaikkien kasvoja ei löytynyt. Napauta muita, jotka haluat piilottaa.",
 	somethingWentWrong: "Jokin meni vikaan",
 	songRecognized:
 		"Videossa soi ”{title}”. Vaihda kappale tai tallenna malli vain itsellesi.",

@@ -765,6 +765,8 @@ export default {
 	slowDown: "Ralentir",
 	smile: "Sourire",
 	smooth: "Lisser",
+	someFacesNotFound:
+		"Tous les visages n'ont pas été trouvés. Touchez les autres personnes à cacher.",
 	somethingWentWrong: "Une erreur s’est produite",
 	songRecognized:
 		"On entend « {title} » dans cette vidéo. Changez la chanson ou enregistrez le modèle en privé.",

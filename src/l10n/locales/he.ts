@@ -737,6 +737,8 @@ export default {
 	slowDown: "לאט יותר",
 	smile: "חיוך",
 	smooth: "החלקה",
+	someFacesNotFound:
+		"לא נמצאו הפנים של כולם. הקישו על כל אדם נוסף שצריך להסתיר.",
 	somethingWentWrong: "משהו השתבש",
 	songRecognized:
 		"בסרט מתנגן „{title}”. אפשר להחליף את השיר או לשמור את התבנית רק לעצמך.",

@@ -731,6 +731,7 @@ export default {
 	slowDown: "धीमा",
 	smile: "मुस्कान",
 	smooth: "मुलायम",
+	someFacesNotFound: "सभी के चेहरे नहीं मिले। जिसे भी और छिपाना हो, उस पर टैप करें।",
 	somethingWentWrong: "कुछ गड़बड़ हो गई",
 	songRecognized:
 		"इस फ़िल्म में “{title}” गाना है। इसे बदलें या टेम्पलेट सिर्फ़ अपने लिए सेव करें।",

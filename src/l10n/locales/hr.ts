@@ -763,6 +763,8 @@ export default {
 	slowDown: "Sporije",
 	smile: "Osmijeh",
 	smooth: "Zagladi",
+	someFacesNotFound:
+		"Nisu pronađena lica svih ljudi. Dodirni sve ostale koje treba sakriti.",
 	somethingWentWrong: "Nešto je pošlo po zlu",
 	songRecognized:
 		"U filmu je pjesma „{title}”. Promijeni je ili spremi predložak samo za sebe.",

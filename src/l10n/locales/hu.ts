@@ -745,6 +745,8 @@ export default {
 	slowDown: "Lassabb",
 	smile: "Mosoly",
 	smooth: "Simítás",
+	someFacesNotFound:
+		"Nem mindenkinek találtuk meg az arcát. Koppints azokra, akiket még el kell rejteni.",
 	somethingWentWrong: "Valami félrement",
 	songRecognized:
 		"Ez a dal szól a videóban: „{title}”. Cseréld le, vagy mentsd a sablont csak magadnak.",

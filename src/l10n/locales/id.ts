@@ -730,6 +730,8 @@ export default {
 	slowDown: "Perlambat",
 	smile: "Senyum",
 	smooth: "Haluskan",
+	someFacesNotFound:
+		"Tidak semua wajah ditemukan. Ketuk orang lain yang ingin disembunyikan.",
 	somethingWentWrong: "Ada yang salah",
 	songRecognized:
 		"Ada lagu “{title}” di video ini. Ganti lagunya, atau simpan templat hanya untukmu.",

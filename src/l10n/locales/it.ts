@@ -748,6 +748,8 @@ export default {
 	slowDown: "Più lento",
 	smile: "Sorriso",
 	smooth: "Leviga",
+	someFacesNotFound:
+		"Non sono stati trovati i volti di tutti. Tocca le altre persone da nascondere.",
 	somethingWentWrong: "Qualcosa è andato storto",
 	songRecognized:
 		"In questo video c’è “{title}”. Cambia canzone o salva il modello come privato.",

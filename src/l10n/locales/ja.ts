@@ -731,6 +731,8 @@ export default {
 	slowDown: "遅く",
 	smile: "笑顔",
 	smooth: "なめらか",
+	someFacesNotFound:
+		"見つからなかった顔があります。ほかに隠したい人をタップしてください。",
 	somethingWentWrong: "問題が発生しました",
 	songRecognized:
 		"この動画には「{title}」が使われています。曲を変えるか、自分だけに保存してください。",

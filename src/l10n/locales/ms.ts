@@ -738,6 +738,8 @@ export default {
 	slowDown: "Perlahan",
 	smile: "Senyuman",
 	smooth: "Licinkan",
+	someFacesNotFound:
+		"Tidak semua wajah ditemui. Ketik orang lain yang perlu disembunyikan.",
 	somethingWentWrong: "Ada masalah berlaku",
 	songRecognized:
 		"Lagu “{title}” ada dalam video ini. Tukar lagu itu, atau simpan templat untuk diri sendiri.",

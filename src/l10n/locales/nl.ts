@@ -758,6 +758,8 @@ export default {
 	slowDown: "Langzamer",
 	smile: "Glimlach",
 	smooth: "Gladmaken",
+	someFacesNotFound:
+		"Niet ieders gezicht is gevonden. Tik op anderen die verborgen moeten worden.",
 	somethingWentWrong: "Er ging iets mis",
 	songRecognized:
 		"In deze video zit “{title}”. Kies een ander nummer of bewaar de sjabloon alleen voor jezelf.",

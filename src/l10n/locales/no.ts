@@ -743,6 +743,8 @@ export default {
 	slowDown: "Saktere",
 	smile: "Smil",
 	smooth: "Glatt",
+	someFacesNotFound:
+		"Ikke alles ansikter ble funnet. Trykk på andre som skal skjules.",
 	somethingWentWrong: "Noe gikk galt",
 	songRecognized:
 		"Sangen «{title}» er med i videoen. Bytt den, eller lagre malen bare for deg selv.",

@@ -774,6 +774,8 @@ export default {
 	slowDown: "Wolniej",
 	smile: "Uśmiech",
 	smooth: "Wygładź",
+	someFacesNotFound:
+		"Nie znaleziono twarzy wszystkich osób. Dotknij pozostałych, które mają być ukryte.",
 	somethingWentWrong: "Coś poszło nie tak",
 	songRecognized:
 		"W filmie słychać „{title}”. Zmień utwór albo zapisz szablon tylko dla siebie.",

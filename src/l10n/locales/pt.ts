@@ -749,6 +749,8 @@ export default {
 	slowDown: "Mais lento",
 	smile: "Sorriso",
 	smooth: "Suavizar",
+	someFacesNotFound:
+		"Nem todos os rostos foram encontrados. Toque em quem mais você quer esconder.",
 	somethingWentWrong: "Algo deu errado",
 	songRecognized:
 		"Este vídeo tem a música “{title}”. Troque-a ou salve o modelo como privado.",

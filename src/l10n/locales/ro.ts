@@ -770,6 +770,8 @@ export default {
 	slowDown: "Mai lent",
 	smile: "Zâmbet",
 	smooth: "Netezește",
+	someFacesNotFound:
+		"Nu au fost găsite fețele tuturor. Atinge orice altă persoană care trebuie ascunsă.",
 	somethingWentWrong: "Ceva nu a mers bine",
 	songRecognized:
 		"În videoclip se aude „{title}”. Schimbă melodia sau salvează șablonul ca privat.",

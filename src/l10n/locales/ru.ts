@@ -773,6 +773,8 @@ export default {
 	slowDown: "Медленнее",
 	smile: "Улыбка",
 	smooth: "Сгладить",
+	someFacesNotFound:
+		"Найдены не все лица. Коснитесь остальных людей, которых нужно скрыть.",
 	somethingWentWrong: "Что-то пошло не так",
 	songRecognized:
 		"В видео звучит «{title}». Замените песню или сохраните шаблон для себя.",

@@ -768,6 +768,8 @@ export default {
 	slowDown: "Spomaliť",
 	smile: "Úsmev",
 	smooth: "Vyhladiť",
+	someFacesNotFound:
+		"Nenašli sa tváre všetkých ľudí. Klepni na každého ďalšieho, kto má byť skrytý.",
 	somethingWentWrong: "Niečo sa pokazilo",
 	songRecognized:
 		"Vo filme znie „{title}“. Zmeňte skladbu alebo uložte šablónu len pre seba.",

@@ -744,6 +744,8 @@ export default {
 	slowDown: "Långsammare",
 	smile: "Leende",
 	smooth: "Släta ut",
+	someFacesNotFound:
+		"Allas ansikten hittades inte. Tryck på andra som ska döljas.",
 	somethingWentWrong: "Något gick fel",
 	songRecognized:
 		"Låten ”{title}” är med i videon. Byt den, eller spara mallen bara för dig själv.",

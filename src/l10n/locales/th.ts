@@ -674,6 +674,7 @@ export default {
 	slowDown: "ช้าลง",
 	smile: "รอยยิ้ม",
 	smooth: "เรียบเนียน",
+	someFacesNotFound: "ไม่พบใบหน้าของทุกคน แตะคนอื่นที่ต้องการซ่อน",
 	somethingWentWrong: "มีบางอย่างผิดพลาด",
 	songRecognized: "ในวิดีโอนี้มีเพลง “{title}” เปลี่ยนเพลง หรือบันทึกเทมเพลตไว้ดูเอง",
 	sort: "จัดเรียง",

@@ -737,6 +737,8 @@ export default {
 	slowDown: "Yavaşlat",
 	smile: "Gülümseme",
 	smooth: "Pürüzsüz",
+	someFacesNotFound:
+		"Herkesin yüzü bulunamadı. Gizlenmesi gereken diğer kişilere dokun.",
 	somethingWentWrong: "Bir şeyler ters gitti",
 	songRecognized:
 		"Bu videoda “{title}” çalıyor. Şarkıyı değiştir ya da şablonu gizli olarak kaydet.",

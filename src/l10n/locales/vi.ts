@@ -723,6 +723,8 @@ export default {
 	slowDown: "Chậm lại",
 	smile: "Nụ cười",
 	smooth: "Mịn",
+	someFacesNotFound:
+		"Không tìm thấy khuôn mặt của tất cả mọi người. Chạm vào người khác cần che.",
 	somethingWentWrong: "Đã xảy ra lỗi",
 	songRecognized:
 		"Video này có bài “{title}”. Hãy đổi bài hát, hoặc chỉ lưu mẫu cho riêng bạn.",

@@ -683,6 +683,7 @@ export default {
 	slowDown: "減速",
 	smile: "微笑",
 	smooth: "平滑",
+	someFacesNotFound: "沒有找到所有人的臉。請點按其他需要遮住的人。",
 	somethingWentWrong: "發生錯誤",
 	songRecognized:
 		"影片中有歌曲「{title}」。請更換歌曲，或將範本儲存為僅自己可見。",

@@ -41,7 +41,7 @@ export function PersonPresets({
 	const route = `/image/${feature}` as const;
 	return (
 		<FacePicker staysAway={feature === "dress"}>
-			{([face]) => (
+			{(face) => (
 				<PresetPanel
 					label={label}
 					route={route}

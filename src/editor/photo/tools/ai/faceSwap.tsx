@@ -25,7 +25,7 @@ export const faceSwap: PhotoTool = {
 	icon: "faceSwap",
 	remoteFlag: "face_swap",
 	route,
-	Panel: () => <FacePicker>{([face]) => <SwapPanel face={face} />}</FacePicker>,
+	Panel: () => <FacePicker>{(face) => <SwapPanel face={face} />}</FacePicker>,
 };
 
 function SwapPanel({ face }: { face?: FoundFace }) {

@@ -16,9 +16,7 @@ export const retake: PhotoTool = {
 	icon: "retake",
 	remoteFlag: "is_retake",
 	route,
-	Panel: () => (
-		<FacePicker>{([face]) => <RetakePanel face={face} />}</FacePicker>
-	),
+	Panel: () => <FacePicker>{(face) => <RetakePanel face={face} />}</FacePicker>,
 };
 
 function RetakePanel({ face }: { face?: FoundFace }) {

@@ -5,6 +5,7 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import { amount } from "../../../../ui/valueRange.ts";
+import { facesOf } from "../../faces/facesOf.ts";
 import { useFoundFaces } from "../../faces/useFoundFaces.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
@@ -29,10 +30,12 @@ function BeautifyPanel() {
 		value.value = to;
 		session.tryEdit(to > 0 ? editOf(faces.current, to) : undefined);
 	};
-	useFoundFaces((found) => {
+	useFoundFaces(facesOf, (found) => {
+		if (!found.length) return false;
 		faces.current = found;
 		setReady(true);
 		session.offerEdit(editOf(found, first));
+		return true;
 	});
 	return (
 		<SliderRow

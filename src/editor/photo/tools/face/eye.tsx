@@ -18,7 +18,7 @@ export const eye: PhotoTool = {
 	name: "eye",
 	icon: "eye",
 	remoteFlag: "is_facial",
-	Panel: () => <FacePicker>{([face]) => <EyePanel face={face} />}</FacePicker>,
+	Panel: () => <FacePicker>{(face) => <EyePanel face={face} />}</FacePicker>,
 };
 
 const modes = {

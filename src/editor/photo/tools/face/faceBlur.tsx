@@ -1,5 +1,5 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
-import { FacePicker } from "../../faces/FacePicker.tsx";
+import { HeadPicker } from "../../faces/HeadPicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { Amount } from "./Amount.tsx";
@@ -15,7 +15,7 @@ export const faceBlur: PhotoTool = {
 function FaceBlurPanel() {
 	const session = usePhotoSession();
 	return (
-		<FacePicker several>
+		<HeadPicker>
 			{(chosen) => (
 				<Amount
 					label={appStrings.blur}
@@ -26,12 +26,12 @@ function FaceBlurPanel() {
 							value > 0 && {
 								kind: "faceBlur",
 								value,
-								faces: chosen.map(({ box }) => box),
+								faces: chosen,
 							},
 						)
 					}
 				/>
 			)}
-		</FacePicker>
+		</HeadPicker>
 	);
 }

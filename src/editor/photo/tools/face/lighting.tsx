@@ -16,7 +16,7 @@ export const lighting: PhotoTool = {
 	name: "lighting",
 	icon: "light",
 	remoteFlag: "is_facial",
-	Panel: () => <FacePicker>{([face]) => <LampPanel face={face} />}</FacePicker>,
+	Panel: () => <FacePicker>{(face) => <LampPanel face={face} />}</FacePicker>,
 };
 
 const wholePicture = { x: 0, y: 0, width: 1, height: 1 };

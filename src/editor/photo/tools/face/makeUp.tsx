@@ -19,9 +19,7 @@ export const makeUp: PhotoTool = {
 	icon: "makeup",
 	remoteFlag: "is_facial",
 	keepsOnLeave: true,
-	Panel: () => (
-		<FacePicker>{([face]) => <MakeUpPanel face={face} />}</FacePicker>
-	),
+	Panel: () => <FacePicker>{(face) => <MakeUpPanel face={face} />}</FacePicker>,
 };
 
 type Section = keyof typeof makeUpItems;

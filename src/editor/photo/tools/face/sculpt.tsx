@@ -21,9 +21,7 @@ export const sculpt: PhotoTool = {
 	icon: "sculpt",
 	remoteFlag: "is_facial",
 	keepsOnLeave: true,
-	Panel: () => (
-		<FacePicker>{([face]) => <SculptPanel face={face} />}</FacePicker>
-	),
+	Panel: () => <FacePicker>{(face) => <SculptPanel face={face} />}</FacePicker>,
 };
 
 const groups = {

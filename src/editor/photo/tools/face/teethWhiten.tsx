@@ -13,9 +13,7 @@ export const teethWhiten: PhotoTool = {
 	name: "teethWhiten",
 	icon: "teethWhiten",
 	remoteFlag: "is_facial",
-	Panel: () => (
-		<FacePicker>{([face]) => <TeethPanel face={face} />}</FacePicker>
-	),
+	Panel: () => <FacePicker>{(face) => <TeethPanel face={face} />}</FacePicker>,
 };
 
 function TeethPanel({ face }: { face?: FoundFace }) {

@@ -1,0 +1,98 @@
+import { type ReactNode, useState } from "react";
+import type { FacesToHide } from "../../../../engine/models/faces/chooseFaces.ts";
+import type { FaceArea } from "../../../../engine/models/faces/findFaces.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
+import { modelEngine } from "../../../native/modelEngine.ts";
+import { Button } from "../../../ui/components/Button.tsx";
+import { useValue } from "../../../ui/useNotifier.ts";
+import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
+import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
+import { useHint } from "../../tools/ToolWords.tsx";
+import { oncePerStep } from "../session/oncePerStep.ts";
+import { usePhotoSession } from "../usePhotoSession.ts";
+import styles from "./FacePicker.module.css";
+import { headAt } from "./headAt.ts";
+import { useFoundFaces } from "./useFoundFaces.ts";
+
+/** On fewer pixels, the faces of a large group can't be told. */
+const mostPixels = 1600 * 1200;
+const whole = { x: 0, y: 0, width: 1, height: 1 };
+
+const facesToHide = oncePerStep(async ({ history, size }, onLoading) => {
+	const { picture } = await history.detail(whole, mostPixels, size.value);
+	return modelEngine.calls.facesToHide(picture, onLoading);
+});
+
+interface HeadPickerProps {
+	/** The tool's controls for the chosen heads; there are none while they are looked for. */
+	children: (heads: readonly FaceArea[]) => ReactNode;
+}
+
+/** Asks who shall be hidden; a tap beside all faces means somebody who wasn't found. */
+export function HeadPicker({ children }: HeadPickerProps) {
+	const session = usePhotoSession();
+	const size = useValue(session.size);
+	const [found, setFound] = useState<FacesToHide>();
+	const [chosen, setChosen] = useState<readonly FaceArea[]>([]);
+	const [isDone, setDone] = useState(false);
+	useFoundFaces(facesToHide, (found) => {
+		const { faces, faceless } = found;
+		if (!faces.length && !faceless.length) return false;
+		setFound(found);
+		if (faces.length === 1) setChosen(faces);
+		setDone(faces.length === 1 && !faceless.length);
+		return true;
+	});
+	useHint(
+		session.toolbox,
+		found?.faceless.length && !isDone
+			? appStrings.someFacesNotFound
+			: undefined,
+	);
+
+	if (isDone) return children(chosen);
+	if (!found) return <ControlsToCome>{children([])}</ControlsToCome>;
+	const ratio = size.width / size.height;
+	const { faces } = found;
+	return (
+		<div className={styles.panel}>
+			<FacesOnPicture
+				toolbox={session.toolbox}
+				ratio={ratio}
+				faces={faces.map((box) => ({ box }))}
+				isChosen={({ box }) => chosen.includes(box)}
+				onTap={({ box }) =>
+					setChosen(
+						chosen.includes(box)
+							? chosen.filter((other) => other !== box)
+							: [...chosen, box],
+					)
+				}
+				onTapElsewhere={(place) => {
+					const head = headAt(place, found, ratio);
+					setFound({ ...found, faces: [...faces, head] });
+					setChosen([...chosen, head]);
+				}}
+			/>
+			<p>{appStrings.tapOnFace}</p>
+			{faces.length > 1 && (
+				<Button
+					size="small"
+					kind="tonal"
+					tone="neutral"
+					disabled={chosen.length === faces.length}
+					onClick={() => setChosen(faces)}
+				>
+					{appStrings.all}
+				</Button>
+			)}
+			<Button
+				size="small"
+				disabled={!chosen.length}
+				onClick={() => setDone(true)}
+			>
+				{appStrings.next}
+			</Button>
+		</div>
+	);
+}
