@@ -25,15 +25,19 @@ const least = 0.35;
 /** Two that share so much of what either covers are one. */
 const same = 0.6;
 
-/** Everybody and everything that has a name, the likeliest first. */
+/**
+ * Everybody and everything that has a name, the likeliest first. The model sees the picture in
+ * its full size or smaller.
+ */
 export async function findThings(
 	picture: Picture,
 	models: Models,
 	onLoading?: OnLoading,
+	size = 1,
 ): Promise<NamedThing[]> {
 	const [model] = await models.open(["onnxKinds"], onLoading);
 	const { Tensor } = await loadRuntime();
-	const seen = drawnSize(picture, side);
+	const seen = drawnSize(picture, size * side);
 	const planes = blueFirst(colorPlanes(picture, seen, side));
 	const answers = await model.run({
 		picture: new Tensor("float32", planes, [1, 3, side, side]),

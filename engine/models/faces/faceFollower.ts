@@ -46,6 +46,8 @@ interface Following {
 
 /** So long a head is followed that shows no face. */
 const turnedSec = 3;
+/** So long after somebody was last found who shows none: other things are soon taken for a head. */
+const headSec = 1.2;
 /** So long a face that has vanished keeps its place. */
 const vanishedSec = 1.5;
 /** Before a face is noticed, and after it is gone, its place stays hidden for so long. */
@@ -75,6 +77,14 @@ export class FaceFollower {
 		return Math.max(0, ...paces);
 	}
 
+	/** Whether somebody is followed by their looks alone, which may lead astray. */
+	get isUnsure(): boolean {
+		return this.#active.some(({ sightings }) => {
+			const { face, isSeen } = sightings.at(-1) as Sighting;
+			return face.isHead || !isSeen;
+		});
+	}
+
 	async next(scene: Scene, isCut: boolean): Promise<void> {
 		if (isCut) this.#cut(scene);
 		const expected = new Map(
@@ -90,7 +100,11 @@ export class FaceFollower {
 		const seen = nearestOf(expected, found);
 		for (const [each, face] of expected)
 			if (!seen.has(each)) this.#miss(each, face, scene, seen);
-		for (const [each, face] of seen) this.#see(each, face, scene);
+		for (const [each, face] of seen) {
+			const last = (each.sightings.at(-1) as Sighting).face;
+			const isHead = last.isHead && !(await scene.isFace(face));
+			this.#see(each, isHead ? { ...face, isHead } : face, scene);
+		}
 		const known = new Set(seen.values());
 		for (const face of found)
 			if (!known.has(face)) await this.#begin(face, scene);
@@ -155,7 +169,12 @@ export class FaceFollower {
 	#see(each: Following, face: DetectedFace, scene: Scene): void {
 		const { timeSec } = scene;
 		if (!each.hiddenBy.size) {
-			each.sightings.push({ timeSec, face, isSeen: true });
+			const last = (each.sightings.at(-1) as Sighting).face;
+			each.sightings.push({
+				timeSec,
+				face: face.isHead && last.isHead ? noSmaller(face, last) : face,
+				isSeen: true,
+			});
 			each.find = scene.likenessOf(face);
 			each.lostSec = undefined;
 			return;
@@ -184,12 +203,23 @@ export class FaceFollower {
 		else each.lostSec ??= timeSec;
 		const seenSec = sightings.findLast(({ isSeen }) => isSeen)?.timeSec ?? 0;
 		each.isOver =
-			timeSec - seenSec > turnedSec ||
+			timeSec - seenSec > (last.isHead ? headSec : turnedSec) ||
 			timeSec - (each.lostSec ?? timeSec) > vanishedSec;
 		if (each.isOver) return;
 		for (const [other, face] of seen)
 			if (overlap(face, expected) > 0.3) each.hiddenBy.add(other);
 		sightings.push({ timeSec, face: head ?? last, isSeen: false });
+	}
+
+	/** Somebody is still there, who shows no face. */
+	#confirm(each: Following, head: DetectedFace, scene: Scene): void {
+		const last = each.sightings.at(-1) as Sighting;
+		last.isSeen = true;
+		// Of somebody who only looks aside for a moment the face is followed, not the whole head.
+		if (each.lostSec === undefined) return;
+		last.face = head;
+		each.find = scene.likenessOf(head);
+		each.lostSec = undefined;
 	}
 
 	#follow(face: DetectedFace, scene: Scene): Following {
@@ -206,10 +236,11 @@ export class FaceFollower {
 
 	/** Follows a new face, also back to where it came from. */
 	async #begin(face: DetectedFace, scene: Scene): Promise<void> {
-		const isKnown = ({ sightings }: Following) =>
-			overlap((sightings.at(-1) as Sighting).face, face) > 0.5;
-		// Of somebody who only looks aside for a moment the face is followed, not the whole head.
-		if (face.isHead && this.#active.some(isKnown)) return;
+		const known = this.#active.find(
+			({ sightings }) =>
+				overlap((sightings.at(-1) as Sighting).face, face) > 0.5,
+		);
+		if (face.isHead && known) return this.#confirm(known, face, scene);
 		if (!(await scene.isFace(face))) return;
 		const following = this.#follow(face, scene);
 		const { sightings, find } = following;
@@ -277,8 +308,22 @@ function nearestOf(
 	return nearest;
 }
 
-const isSame = (a: DetectedFace, b: DetectedFace) =>
-	distance(a, b) < 0.7 && Math.abs(Math.log(a.width / b.width)) < 0.6;
+/** Heads without a face are looked for less often, and their size is a guess. */
+function isSame(a: DetectedFace, b: DetectedFace): boolean {
+	const areHeads = a.isHead && b.isHead;
+	return (
+		distance(a, b) < (areHeads ? 1.5 : 0.7) &&
+		Math.abs(Math.log(a.width / b.width)) < (areHeads ? 1 : 0.6)
+	);
+}
+
+/** How large a head without a face is can only be guessed: it hardly shrinks from its top on. */
+function noSmaller(head: DetectedFace, last: DetectedFace): DetectedFace {
+	const width = Math.max(head.width, 0.95 * last.width);
+	const { x, y } = head.centre;
+	const centre = { x, y: y + (width - head.width) / 2 };
+	return { ...head, centre, width, height: Math.max(head.height, width) };
+}
 
 /** Faces go on as they have just moved. */
 function expectedFace({ sightings }: Following, timeSec: number): DetectedFace {

@@ -3,9 +3,10 @@ import type { Picture } from "../../media/media.ts";
 import { openMedia } from "../../media/openMedia.ts";
 import { CutFinder } from "../cutFinder.ts";
 import { drawSmall, giveBack } from "../drawSmall.ts";
-import { findThings } from "../findThings.ts";
+import { findPeople } from "../findPeople.ts";
+import { findThings, type NamedThing } from "../findThings.ts";
 import type { Models } from "../models.ts";
-import { closeHeads } from "./closeHeads.ts";
+import { facelessPeople, headOf, notAmong, upperPartOf } from "./closeHeads.ts";
 import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
 import { FaceFollower, type Scene } from "./faceFollower.ts";
 import { meshOf } from "./faceMesh.ts";
@@ -22,6 +23,12 @@ const searches = [
 	{ side: 448, everySec: 1 },
 	{ side: 704, everySec: 2.4 },
 ];
+/** How often people are looked for who show no face, and while there are some. */
+const headsEverySec = { usually: 1, unsure: 0.3 };
+/** How large the picture is seen then, in turns: in each size others are overlooked. */
+const sizesForHeads = [0.8, 1] as const;
+/** To tell them from others, faces are looked for as well. */
+const searchForHeads = 448;
 const reportMs = 700;
 /** Cuts are looked for in each picture, or nearly each, which need not be large for that. */
 const cutSearch = { everySec: 1 / 30, longestSide: 128 };
@@ -46,6 +53,8 @@ export async function followFaces(
 	const searchedSec = searches.map(({ everySec }, at) =>
 		at ? fromSec - everySec + 0.01 : Number.NEGATIVE_INFINITY,
 	);
+	let headsSec = searchedSec[1] as number;
+	let headSearches = 0;
 	let size = { width: 1, height: 1 };
 	let shownSec = Number.NEGATIVE_INFINITY;
 	let reported = 0;
@@ -75,18 +84,39 @@ export async function followFaces(
 			else {
 				const canvas = await drawSmall(picture, longestSide);
 				size = canvas;
-				const sides = (isCut ? searches : due).map((search) => {
-					searchedSec[searches.indexOf(search)] = sec;
-					return search.side;
-				});
+				const { usually, unsure } = headsEverySec;
+				const withHeads =
+					isCut ||
+					sec - headsSec > (follower.isUnsure ? unsure : usually) - 0.001;
+				if (withHeads) {
+					headsSec = sec;
+					headSearches++;
+				}
+				const headSizes = sizesForHeads.filter(
+					(_, at) => isCut || (withHeads && at === headSearches % 2),
+				);
+				const sides = searches
+					.filter(
+						(search) =>
+							isCut ||
+							due.includes(search) ||
+							(withHeads && search.side === searchForHeads),
+					)
+					.map((search) => {
+						searchedSec[searches.indexOf(search)] = sec;
+						return search.side;
+					});
 				// The first picture is shown from the start, where the sound begins before it.
 				const timeSec = isStill
 					? sec
 					: Math.max(fromSec, Math.min(sec, picture.timeSec));
-				const scene = new FilmScene(timeSec, canvas, sides, models, [
-					detector,
-					mesh,
-				]);
+				const scene = new FilmScene(
+					timeSec,
+					canvas,
+					{ sides, headSizes },
+					models,
+					[detector, mesh],
+				);
 				await follower.next(scene, isCut);
 			}
 			shownSec = picture.timeSec;
@@ -115,6 +145,13 @@ async function showsCut(picture: Picture, cuts: CutFinder): Promise<boolean> {
 	return isCut;
 }
 
+interface Search {
+	/** How long the picture is when new faces are looked for. */
+	sides: readonly number[];
+	/** How large it is when people are looked for who show none. */
+	headSizes: readonly number[];
+}
+
 class FilmScene implements Scene {
 	readonly #detector: InferenceSession;
 	readonly #mesh: InferenceSession;
@@ -122,7 +159,7 @@ class FilmScene implements Scene {
 	constructor(
 		readonly timeSec: number,
 		private readonly picture: OffscreenCanvas,
-		private readonly sides: readonly number[],
+		private readonly search: Search,
 		private readonly models: Models,
 		[detector, mesh]: readonly [InferenceSession, InferenceSession],
 	) {
@@ -131,7 +168,8 @@ class FilmScene implements Scene {
 	}
 
 	async findFaces(): Promise<DetectedFace[]> {
-		const { picture, sides, models } = this;
+		const { picture } = this;
+		const { sides, headSizes } = this.search;
 		if (!sides.length) return [];
 		const { width, height } = picture;
 		const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
@@ -143,13 +181,30 @@ class FilmScene implements Scene {
 		const all = mergeFaces(found);
 		const faces: DetectedFace[] = [];
 		for (const face of all) if (await this.isFace(face)) faces.push(face);
-		// At each cut, and once in a second.
-		const things = sides.length > 1 ? await findThings(picture, models) : [];
-		const heads = closeHeads(things, faces, all, picture);
-		const others = all.filter((face) =>
-			heads.every(({ centre }) => centre !== face.centre),
-		);
-		return [...heads, ...others];
+		if (!headSizes.length) return all;
+		const heads = notAmong(await this.#findHeads(faces, all), faces);
+		return [...heads, ...notAmong(all, heads)];
+	}
+
+	/** Of people up close whose faces can't be told. */
+	async #findHeads(
+		faces: readonly DetectedFace[],
+		maybe: readonly DetectedFace[],
+	): Promise<DetectedFace[]> {
+		const { picture, models } = this;
+		const things: NamedThing[] = [];
+		for (const size of this.search.headSizes)
+			things.push(...(await findThings(picture, models, undefined, size)));
+		const somebody = facelessPeople(things, faces, picture);
+		if (!somebody.length) return [];
+		const people = await findPeople(picture, models);
+		const heads: DetectedFace[] = [];
+		for (const each of somebody) {
+			const part = upperPartOf(each);
+			const near = await detectFaces(this.#detector, picture, part, 160, 0.4);
+			heads.push(headOf(each, [...maybe, ...near], people, picture));
+		}
+		return mergeFaces(heads);
 	}
 
 	async findFacesNear(face: DetectedFace): Promise<DetectedFace[]> {

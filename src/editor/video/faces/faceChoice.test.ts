@@ -43,9 +43,15 @@ const chosen = (
 test.each<[string, FaceTrail[], FaceBlurConfig, number[]]>([
 	[
 		"somebody beside a chosen face stays as they are",
-		[face(0.2, 0, 9), face(0.7, 2, 8)],
-		chosen([at(0.2, 1)]),
+		[face(0.2, 0, 9), face(0.7, 2, 8), face(0.4, 5, 9)],
+		chosen([at(0.2, 3)]),
 		[0],
+	],
+	[
+		"where nobody is left out, all are meant who come later",
+		[face(0.2, 0, 9), face(0.7, 2, 8), face(0.4, 5, 9)],
+		chosen([at(0.2, 1)], [at(0.4, 6)]),
+		[0, 1],
 	],
 	[
 		"who comes after a chosen face has left may be the same",

@@ -45,10 +45,18 @@ export function blurredFaces(
 	};
 	const chosen = new Set(targetFaces.map(personAt));
 	const shown = new Set(shownFaces.map(personAt));
+	// Nobody was left out on purpose: all are meant, also those who weren't in sight yet.
+	const areAllMeant = targetFaces.every(({ time = 0 }) =>
+		trailsInSight(trails, time).every((trail) => {
+			const person = people.get(trail);
+			return chosen.has(person) || shown.has(person);
+		}),
+	);
 	const isBlurred = (trail: FaceTrail): boolean => {
 		const person = people.get(trail) as Person;
 		if (chosen.has(person)) return true;
 		if (shown.has(person)) return false;
+		if (areAllMeant) return true;
 		const maybe = person.flatMap(({ after = [] }) =>
 			after.length > 1 ? after : [],
 		);
@@ -92,6 +100,22 @@ function trailAt(
 	return near.sort((a, b) => a.distance - b.distance)[0]?.trail;
 }
 
+/** Of several that tell of the same face, the first. */
+function trailsInSight(
+	trails: readonly FaceTrail[],
+	timeSec: number,
+): FaceTrail[] {
+	const seen: FacePlace[] = [];
+	return trails.filter(({ seenSec: [from, to], places }) => {
+		const place = placeAt(places, timeSec);
+		const isThere = timeSec > from - 0.2 && timeSec < to + 0.2;
+		if (!place || !isThere || seen.some((other) => apart(other, place) < 0.5))
+			return false;
+		seen.push(place);
+		return true;
+	});
+}
+
 /** A face that the user can point at. */
 export interface FaceInSight {
 	box: FaceBox;
@@ -109,14 +133,8 @@ export function facesInSight(
 	const { trails } = followed;
 	const people = peopleOf(trails);
 	const blurred = config && blurredFaces(followed, config);
-	const seen: FacePlace[] = [];
-	return trails.flatMap((trail) => {
-		const [from, to] = trail.seenSec;
-		const place = placeAt(trail.places, timeSec);
-		const isThere = timeSec > from - 0.2 && timeSec < to + 0.2;
-		if (!place || !isThere || seen.some((other) => apart(other, place) < 0.5))
-			return [];
-		seen.push(place);
+	return trailsInSight(trails, timeSec).map((trail) => {
+		const place = placeAt(trail.places, timeSec) as FacePlace;
 		const [, cx, cy, w, h] = place;
 		return {
 			box: { cx, cy, w, h },
