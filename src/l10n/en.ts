@@ -117,8 +117,6 @@ export const en = {
 	nobodyCutOut:
 		"At {time}, nothing was found to cut out. Look at that part before you share your video.",
 	nothingSaid: "No speech was found.",
-	nothingToMend:
-		"No damage was found in this photo, so it cost nothing. Paint over specks with “Eraser”.",
 	captionsInEnglishOnly:
 		"Captions only work in English here, and some words may come out wrong. Tap them later to correct them.",
 	clipIsWorkedOn:
@@ -458,6 +456,8 @@ export const en = {
 	checkSelection: "Please check the selection. Tap or paint what is missing.",
 	noFaceFound: "No face found.",
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
+	nothingToMend:
+		"The app can’t make out any damage here, so it cost nothing. Paint over what bothers you.",
 	paintOver: "Paint over",
 	privateWindow:
 		"Private windows can't keep films and photos. Open {appName} in a normal window.",

@@ -7,6 +7,7 @@ import { type Patch, patch } from "./patch.ts";
 import type { Point } from "./pull.ts";
 import type { Retoucher } from "./retoucher.ts";
 import { shadowOf } from "./shadowOf.ts";
+import { sinkIn } from "./sinkIn.ts";
 
 /** Where a thing of the photo goes. */
 export interface Placement {
@@ -57,6 +58,7 @@ export const move: Retoucher<Move> = async (
 	thing.close();
 	if (!placement.isIdentity) addGrain(moved, grain);
 	const behind = await patch(photo, hole, openFile, isWide);
+	if (!placement.isIdentity) sinkIn(moved, behind, part.left, part.top);
 	const canvas = new OffscreenCanvas(photo.width, photo.height);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	context.drawImage(behind, 0, 0);

@@ -118,8 +118,6 @@ export default {
 	nobodyCutOut:
 		"A {time} no s'ha trobat res per retallar. Mira aquesta part abans de compartir el vídeo.",
 	nothingSaid: "No s’ha trobat res parlat.",
-	nothingToMend:
-		"En aquesta foto no hi ha res per restaurar, així que no t’ha costat res. Pinta sobre les taques amb «Goma».",
 	captionsInEnglishOnly:
 		"Aquí els subtítols només funcionen en anglès i algunes paraules poden sortir malament. Toca’ls després per corregir-los.",
 	clipIsWorkedOn: "Aquest clip encara s’està processant. Espera que acabi.",
@@ -457,6 +455,8 @@ export default {
 	noFaceFound: "No s’ha trobat cap cara.",
 	noSkyFound:
 		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
+	nothingToMend:
+		"L’app no hi distingeix cap desperfecte, així que no t’ha costat res. Pinta sobre el que et molesti.",
 	paintOver: "Pinta a sobre",
 	privateWindow:
 		"Les finestres privades no poden desar vídeos ni fotos. Obre {appName} en una finestra normal.",

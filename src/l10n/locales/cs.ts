@@ -120,8 +120,6 @@ export default {
 	nobodyCutOut:
 		"V čase {time} nebylo nalezeno nic k vyříznutí. Než video sdílíte, podívejte se na tuto část.",
 	nothingSaid: "Nebyla nalezena žádná řeč.",
-	nothingToMend:
-		"Na této fotce není co restaurovat, a tak vás to nic nestálo. Skvrny přemalujte nástrojem „Guma“.",
 	captionsInEnglishOnly:
 		"Zde se rozpozná jen angličtina a některá slova mohou být špatně. Později na ně klepni a oprav je.",
 	clipIsWorkedOn:
@@ -467,6 +465,8 @@ export default {
 	noFaceFound: "Žádný obličej nenalezen.",
 	noSkyFound:
 		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
+	nothingToMend:
+		"Aplikace tu žádné poškození nerozpozná, a tak vás to nic nestálo. Přemalujte, co vám vadí.",
 	paintOver: "Přemalovat",
 	privateWindow:
 		"Anonymní okna nemohou uchovávat videa a fotky. Otevři {appName} v běžném okně.",

@@ -117,8 +117,6 @@ export default {
 	nobodyCutOut:
 		"Ved {time} blev der ikke fundet noget at klippe ud. Se den del, før du deler din video.",
 	nothingSaid: "Der blev ikke fundet nogen tale.",
-	nothingToMend:
-		"Der er intet at restaurere på dette foto, så det kostede ingenting. Mal over pletter med “Viskelæder”.",
 	captionsInEnglishOnly:
 		"Her forstås kun engelsk, og nogle ord kan blive forkerte. Tryk på dem bagefter for at rette dem.",
 	clipIsWorkedOn:
@@ -451,6 +449,8 @@ export default {
 	noFaceFound: "Intet ansigt fundet.",
 	noSkyFound:
 		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
+	nothingToMend:
+		"Appen kan ikke genkende skader her, så det kostede ingenting. Mal over det, der generer dig.",
 	paintOver: "Mal over",
 	privateWindow:
 		"Private vinduer kan ikke gemme film og fotos. Åbn {appName} i et almindeligt vindue.",

@@ -118,8 +118,6 @@ export default {
 	nobodyCutOut:
 		"Bei {time} wurde nichts zum Ausschneiden gefunden. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	nothingSaid: "Es wurde keine Sprache gefunden.",
-	nothingToMend:
-		"An diesem Foto wurden keine Schäden gefunden. Es hat dich nichts gekostet. Flecken kannst du mit „Radierer“ übermalen.",
 	captionsInEnglishOnly:
 		"Hier wird nur Englisch verstanden, und manche Wörter können falsch sein. Tippe sie danach an, um sie zu korrigieren.",
 	clipIsWorkedOn:
@@ -466,6 +464,8 @@ export default {
 	noFaceFound: "Kein Gesicht gefunden.",
 	noSkyFound:
 		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
+	nothingToMend:
+		"Die App kann hier keine Schäden erkennen. Es hat dich nichts gekostet. Übermale, was dich stört.",
 	paintOver: "Übermalen",
 	privateWindow:
 		"Private Fenster können keine Videos und Fotos behalten. Öffne {appName} in einem normalen Fenster.",

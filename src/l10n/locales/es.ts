@@ -116,8 +116,6 @@ export default {
 	nobodyCutOut:
 		"En {time} no se encontró nada que recortar. Mira esa parte antes de compartir tu video.",
 	nothingSaid: "No se ha detectado ninguna voz.",
-	nothingToMend:
-		"En esta foto no hay nada que restaurar, así que no te ha costado nada. Pinta sobre las motas con «Borrador».",
 	captionsInEnglishOnly:
 		"Aquí los subtítulos solo funcionan en inglés y algunas palabras pueden salir mal. Tócalos después para corregirlos.",
 	clipIsWorkedOn: "Este clip aún se está procesando. Espera a que termine.",
@@ -455,6 +453,8 @@ export default {
 	noFaceFound: "No se ha encontrado ninguna cara.",
 	noSkyFound:
 		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
+	nothingToMend:
+		"La app no distingue ningún daño aquí, así que no te ha costado nada. Pinta sobre lo que te moleste.",
 	paintOver: "Pintar encima",
 	privateWindow:
 		"Las ventanas privadas no pueden guardar vídeos ni fotos. Abre {appName} en una ventana normal.",

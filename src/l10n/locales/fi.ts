@@ -119,8 +119,6 @@ export default {
 	nobodyCutOut:
 		"Kohdassa {time} ei löytynyt mitään rajattavaa. Katso se kohta ennen kuin jaat videosi.",
 	nothingSaid: "Puhetta ei löytynyt.",
-	nothingToMend:
-		"Tässä kuvassa ei ole mitään entisöitävää, joten se ei maksanut mitään. Maalaa täplien yli työkalulla ”Kumi”.",
 	captionsInEnglishOnly:
 		"Täällä ymmärretään vain englantia, ja jotkin sanat voivat mennä väärin. Korjaa ne myöhemmin napauttamalla niitä.",
 	clipIsWorkedOn: "Tätä leikettä työstetään vielä. Odota, että se valmistuu.",
@@ -457,6 +455,8 @@ export default {
 	noFaceFound: "Kasvoja ei löytynyt.",
 	noSkyFound:
 		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
+	nothingToMend:
+		"Sovellus ei erota tässä vaurioita, joten se ei maksanut mitään. Maalaa häiritsevien kohtien yli.",
 	paintOver: "Maalaa yli",
 	privateWindow:
 		"Yksityiset ikkunat eivät voi säilyttää videoita ja kuvia. Avaa {appName} tavallisessa ikkunassa.",

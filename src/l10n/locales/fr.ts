@@ -119,8 +119,6 @@ export default {
 	nobodyCutOut:
 		"À {time}, rien à détourer n'a été trouvé. Regardez ce passage avant de partager votre vidéo.",
 	nothingSaid: "Aucune parole détectée.",
-	nothingToMend:
-		"Cette photo n’a pas besoin d’être restaurée : rien ne vous a été débité. Peignez sur les taches avec « Gomme ».",
 	captionsInEnglishOnly:
 		"Ici, les sous-titres ne fonctionnent qu’en anglais, et certains mots peuvent être faux. Touchez-les ensuite pour les corriger.",
 	clipIsWorkedOn:
@@ -466,6 +464,8 @@ export default {
 	noFaceFound: "Aucun visage trouvé.",
 	noSkyFound:
 		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
+	nothingToMend:
+		"L’app ne distingue aucun dégât ici : rien ne vous a été débité. Peignez sur ce qui vous gêne.",
 	paintOver: "Peindre par-dessus",
 	privateWindow:
 		"Les fenêtres privées ne peuvent pas conserver de vidéos ni de photos. Ouvre {appName} dans une fenêtre normale.",

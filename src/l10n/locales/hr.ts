@@ -120,8 +120,6 @@ export default {
 	nobodyCutOut:
 		"Na {time} nije pronađeno ništa za izrezivanje. Pogledajte taj dio prije nego što podijelite videozapis.",
 	nothingSaid: "Nije pronađen govor.",
-	nothingToMend:
-		"Na ovoj fotografiji nema ništa za obnoviti, pa te nije ništa stajalo. Mrlje možeš prebojiti alatom „Gumica“.",
 	captionsInEnglishOnly:
 		"Ovdje se razumije samo engleski, a neke riječi mogu biti pogrešne. Poslije ih dodirni da ih ispraviš.",
 	clipIsWorkedOn: "Na ovom se isječku još radi. Pričekaj da završi.",
@@ -468,6 +466,8 @@ export default {
 	noFaceFound: "Lice nije pronađeno.",
 	noSkyFound:
 		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
+	nothingToMend:
+		"Aplikacija ovdje ne prepoznaje oštećenja, pa te nije ništa stajalo. Prebojaj ono što ti smeta.",
 	paintOver: "Prebojaj",
 	privateWindow:
 		"Privatni prozori ne mogu čuvati videozapise i fotografije. Otvori {appName} u običnom prozoru.",

@@ -116,8 +116,6 @@ export default {
 	nobodyCutOut:
 		"{time} időpontnál nem találtunk kivágható részt. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	nothingSaid: "Nem található beszéd.",
-	nothingToMend:
-		"Ezen a fotón nincs mit helyreállítani, ezért nem került semmibe. A foltokat a(z) „Radír” eszközzel festheted át.",
 	captionsInEnglishOnly:
 		"Itt csak az angol beszéd érthető, és néhány szó hibás lehet. Később koppints rájuk, és javítsd ki őket.",
 	clipIsWorkedOn: "Ezen a klipen még dolgozunk. Várd meg, amíg elkészül.",
@@ -455,6 +453,8 @@ export default {
 	noFaceFound: "Nem található arc.",
 	noSkyFound:
 		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
+	nothingToMend:
+		"Az alkalmazás itt nem ismer fel sérülést, ezért nem került semmibe. Fesd át, ami zavar.",
 	paintOver: "Átfestés",
 	privateWindow:
 		"A privát ablakok nem tudják megőrizni a videókat és a fotókat. Nyisd meg a {appName} alkalmazást egy normál ablakban.",

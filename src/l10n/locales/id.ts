@@ -116,8 +116,6 @@ export default {
 	nobodyCutOut:
 		"Pada {time}, tidak ada yang ditemukan untuk dipotong. Lihat bagian itu sebelum membagikan video Anda.",
 	nothingSaid: "Tidak ada ucapan yang ditemukan.",
-	nothingToMend:
-		"Tidak ada yang perlu dipulihkan di foto ini, jadi tidak ada biaya. Sapukan “Penghapus” pada bintik-bintik.",
 	captionsInEnglishOnly:
 		"Di sini hanya bahasa Inggris yang dipahami, dan beberapa kata mungkin salah. Ketuk nanti untuk memperbaikinya.",
 	clipIsWorkedOn: "Klip ini masih diproses. Tunggu sampai selesai.",
@@ -454,6 +452,8 @@ export default {
 	noFaceFound: "Wajah tidak ditemukan.",
 	noSkyFound:
 		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
+	nothingToMend:
+		"Aplikasi tidak bisa mengenali kerusakan di sini, jadi tidak ada biaya. Sapukan kuas pada yang mengganggu.",
 	paintOver: "Sapukan kuas",
 	privateWindow:
 		"Jendela pribadi tidak bisa menyimpan video dan foto. Buka {appName} di jendela biasa.",

@@ -116,8 +116,6 @@ export default {
 	nobodyCutOut:
 		"A {time} non è stato trovato nulla da ritagliare. Guarda quella parte prima di condividere il video.",
 	nothingSaid: "Non è stato trovato nessun parlato.",
-	nothingToMend:
-		"In questa foto non c’è nulla da restaurare, quindi non ti è costato nulla. Dipingi sulle macchie con “Gomma”.",
 	captionsInEnglishOnly:
 		"Qui i sottotitoli funzionano solo in inglese e alcune parole possono essere sbagliate. Toccali dopo per correggerli.",
 	clipIsWorkedOn:
@@ -455,6 +453,8 @@ export default {
 	noFaceFound: "Nessun volto trovato.",
 	noSkyFound:
 		"Nessun cielo trovato. Prova una foto scattata di giorno in cui se ne veda di più.",
+	nothingToMend:
+		"L’app qui non riconosce danni, quindi non ti è costato nulla. Dipingi su ciò che ti disturba.",
 	paintOver: "Dipingi sopra",
 	privateWindow:
 		"Le finestre private non possono conservare video e foto. Apri {appName} in una finestra normale.",

@@ -114,8 +114,6 @@ export default {
 	nobodyCutOut:
 		"{time}에서 잘라낼 대상을 찾지 못했습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	nothingSaid: "말소리를 찾지 못했어요.",
-	nothingToMend:
-		"이 사진에는 복원할 곳이 없어요. 비용은 들지 않았어요. 얼룩은 ‘지우개’ 도구로 칠하세요.",
 	captionsInEnglishOnly:
 		"여기서는 영어만 알아들을 수 있고, 일부 단어가 틀릴 수 있어요. 나중에 자막을 탭해서 고치세요.",
 	clipIsWorkedOn: "이 클립은 아직 작업 중이에요. 끝날 때까지 기다려 주세요.",
@@ -446,6 +444,8 @@ export default {
 	noFaceFound: "얼굴을 찾을 수 없어요.",
 	noSkyFound:
 		"하늘을 찾을 수 없어요. 낮에 찍어 하늘이 더 많이 보이는 사진으로 해 보세요.",
+	nothingToMend:
+		"앱이 여기서 손상된 곳을 알아보지 못했어요. 비용은 들지 않았어요. 거슬리는 곳을 칠하세요.",
 	paintOver: "위에 칠하기",
 	privateWindow:
 		"비공개 창에서는 동영상과 사진을 보관할 수 없습니다. 일반 창에서 {appName}을(를) 여세요.",

@@ -118,8 +118,6 @@ export default {
 	nobodyCutOut:
 		"Pada {time}, tiada apa-apa ditemui untuk dipotong. Lihat bahagian itu sebelum anda berkongsi video.",
 	nothingSaid: "Tiada pertuturan ditemui.",
-	nothingToMend:
-		"Tiada apa-apa yang perlu dipulihkan pada foto ini, jadi tiada caj dikenakan. Warnakan bintik dengan “Pemadam”.",
 	captionsInEnglishOnly:
 		"Hanya bahasa Inggeris difahami di sini, dan sesetengah perkataan mungkin salah. Ketik padanya kemudian untuk membetulkannya.",
 	clipIsWorkedOn: "Klip ini masih diproses. Sila tunggu sehingga selesai.",
@@ -458,6 +456,8 @@ export default {
 	noFaceFound: "Tiada muka ditemui.",
 	noSkyFound:
 		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
+	nothingToMend:
+		"Aplikasi tidak dapat mengesan kerosakan di sini, jadi tiada caj dikenakan. Warnakan apa yang mengganggu anda.",
 	paintOver: "Warnakan di atas",
 	privateWindow:
 		"Tetingkap peribadi tidak dapat menyimpan video dan foto. Buka {appName} dalam tetingkap biasa.",

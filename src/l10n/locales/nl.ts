@@ -118,8 +118,6 @@ export default {
 	nobodyCutOut:
 		"Bij {time} is niets gevonden om uit te knippen. Bekijk dat stuk voordat je je video deelt.",
 	nothingSaid: "Er is geen spraak gevonden.",
-	nothingToMend:
-		"Aan deze foto valt niets te herstellen, dus het heeft niets gekost. Verf over vlekjes met ‘Gum’.",
 	captionsInEnglishOnly:
 		"Hier wordt alleen Engels verstaan, en sommige woorden kunnen verkeerd zijn. Tik er later op om ze te verbeteren.",
 	clipIsWorkedOn: "Er wordt nog aan deze clip gewerkt. Wacht tot dat klaar is.",
@@ -462,6 +460,8 @@ export default {
 	noFaceFound: "Geen gezicht gevonden.",
 	noSkyFound:
 		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
+	nothingToMend:
+		"De app kan hier geen schade herkennen, dus het heeft niets gekost. Verf over wat je stoort.",
 	paintOver: "Eroverheen verven",
 	privateWindow:
 		"Privévensters kunnen geen video's en foto's bewaren. Open {appName} in een gewoon venster.",

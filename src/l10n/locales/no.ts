@@ -118,8 +118,6 @@ export default {
 	nobodyCutOut:
 		"Ved {time} ble det ikke funnet noe å klippe ut. Se på den delen før du deler videoen.",
 	nothingSaid: "Fant ingen tale.",
-	nothingToMend:
-		"Det er ingenting å restaurere på dette bildet, så det kostet ingenting. Mal over flekker med «Viskelær».",
 	captionsInEnglishOnly:
 		"Her forstås bare engelsk, og noen ord kan bli feil. Trykk på dem etterpå for å rette dem.",
 	clipIsWorkedOn:
@@ -453,6 +451,8 @@ export default {
 	noFaceFound: "Fant ikke noe ansikt.",
 	noSkyFound:
 		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
+	nothingToMend:
+		"Appen kan ikke kjenne igjen skader her, så det kostet ingenting. Mal over det som forstyrrer deg.",
 	paintOver: "Mal over",
 	privateWindow:
 		"Private vinduer kan ikke ta vare på filmer og bilder. Åpne {appName} i et vanlig vindu.",

@@ -121,8 +121,6 @@ export default {
 	nobodyCutOut:
 		"W {time} nie znaleziono niczego do wycięcia. Obejrzyj ten fragment, zanim udostępnisz film.",
 	nothingSaid: "Nie znaleziono mowy.",
-	nothingToMend:
-		"Na tym zdjęciu nie ma czego odnawiać, więc nic to nie kosztowało. Plamki zamaluj narzędziem „Gumka”.",
 	captionsInEnglishOnly:
 		"Rozpoznawany jest tu tylko język angielski, a niektóre słowa mogą być błędne. Stuknij je później, aby je poprawić.",
 	clipIsWorkedOn:
@@ -474,6 +472,8 @@ export default {
 	noFaceFound: "Nie znaleziono twarzy.",
 	noSkyFound:
 		"Nie znaleziono nieba. Spróbuj ze zdjęciem zrobionym w dzień, na którym widać go więcej.",
+	nothingToMend:
+		"Aplikacja nie rozpoznaje tu uszkodzeń, więc nic to nie kosztowało. Zamaluj to, co ci przeszkadza.",
 	paintOver: "Zamaluj",
 	privateWindow:
 		"Okna prywatne nie mogą przechowywać filmów i zdjęć. Otwórz {appName} w zwykłym oknie.",

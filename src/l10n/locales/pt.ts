@@ -119,8 +119,6 @@ export default {
 	nobodyCutOut:
 		"Em {time}, nada foi encontrado para recortar. Veja essa parte antes de compartilhar seu vídeo.",
 	nothingSaid: "Nenhuma fala foi encontrada.",
-	nothingToMend:
-		"Não há nada para restaurar nesta foto, então nada foi cobrado. Pinte sobre as manchas com “Borracha”.",
 	captionsInEnglishOnly:
 		"Aqui as legendas só funcionam em inglês, e algumas palavras podem sair erradas. Toque nelas depois para corrigir.",
 	clipIsWorkedOn:
@@ -459,6 +457,8 @@ export default {
 	noFaceFound: "Nenhum rosto encontrado.",
 	noSkyFound:
 		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
+	nothingToMend:
+		"O app não consegue identificar danos aqui, então nada foi cobrado. Pinte sobre o que incomoda você.",
 	paintOver: "Pintar por cima",
 	privateWindow:
 		"Janelas privadas não podem guardar vídeos e fotos. Abra o {appName} em uma janela normal.",

@@ -121,8 +121,6 @@ export default {
 	nobodyCutOut:
 		"La {time} nu s-a găsit nimic de decupat. Uită-te la acea parte înainte de a distribui videoclipul.",
 	nothingSaid: "Nu s-a găsit nicio vorbire.",
-	nothingToMend:
-		"Poza aceasta nu are nevoie de restaurare, așa că nu te-a costat nimic. Pictează peste pete cu „Radieră”.",
 	captionsInEnglishOnly:
 		"Aici subtitrările funcționează doar în engleză, iar unele cuvinte pot fi greșite. Atinge-le după aceea ca să le corectezi.",
 	clipIsWorkedOn:
@@ -472,6 +470,8 @@ export default {
 	noFaceFound: "Nu s-a găsit nicio față.",
 	noSkyFound:
 		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
+	nothingToMend:
+		"Aplicația nu distinge aici nicio deteriorare, așa că nu te-a costat nimic. Pictează peste ce te deranjează.",
 	paintOver: "Pictează peste",
 	privateWindow:
 		"Ferestrele private nu pot păstra videoclipuri și fotografii. Deschide {appName} într-o fereastră normală.",

@@ -121,8 +121,6 @@ export default {
 	nobodyCutOut:
 		"V čase {time} sa nenašlo nič na vystrihnutie. Skôr než video zdieľate, pozrite si túto časť.",
 	nothingSaid: "Nenašla sa žiadna reč.",
-	nothingToMend:
-		"Na tejto fotke nie je čo opravovať, a tak vás to nič nestálo. Škvrny premaľujte nástrojom „Guma“.",
 	captionsInEnglishOnly:
 		"Tu sa rozpozná iba angličtina a niektoré slová môžu byť nesprávne. Neskôr na ne ťukni a oprav ich.",
 	clipIsWorkedOn:
@@ -469,6 +467,8 @@ export default {
 	noFaceFound: "Nenašla sa žiadna tvár.",
 	noSkyFound:
 		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
+	nothingToMend:
+		"Aplikácia tu nerozoznáva žiadne poškodenie, a tak vás to nič nestálo. Premaľujte, čo vám prekáža.",
 	paintOver: "Premaľovať",
 	privateWindow:
 		"Súkromné okná nemôžu uchovávať videá a fotky. Otvor {appName} v bežnom okne.",

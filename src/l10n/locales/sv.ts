@@ -118,8 +118,6 @@ export default {
 	nobodyCutOut:
 		"Vid {time} hittades inget att klippa ut. Titta på den delen innan du delar din video.",
 	nothingSaid: "Inget tal hittades.",
-	nothingToMend:
-		"Det finns inget att restaurera på det här fotot, så det kostade ingenting. Måla över fläckar med ”Sudd”.",
 	captionsInEnglishOnly:
 		"Här förstås bara engelska, och vissa ord kan bli fel. Tryck på dem efteråt för att rätta dem.",
 	clipIsWorkedOn:
@@ -453,6 +451,8 @@ export default {
 	noFaceFound: "Inget ansikte hittades.",
 	noSkyFound:
 		"Ingen himmel hittades. Prova ett foto taget på dagen som visar mer av den.",
+	nothingToMend:
+		"Appen kan inte urskilja några skador här, så det kostade ingenting. Måla över det som stör dig.",
 	paintOver: "Måla över",
 	privateWindow:
 		"Privata fönster kan inte behålla filmer och foton. Öppna {appName} i ett vanligt fönster.",

@@ -116,8 +116,6 @@ export default {
 	nobodyCutOut:
 		"{time} anında kesilip çıkarılacak bir şey bulunamadı. Videonu paylaşmadan önce o bölüme bak.",
 	nothingSaid: "Konuşma bulunamadı.",
-	nothingToMend:
-		"Bu fotoğrafta onarılacak bir şey yok, bu yüzden ücret alınmadı. Lekelerin üzerini “Silgi” ile boya.",
 	captionsInEnglishOnly:
 		"Burada altyazılar yalnızca İngilizce çalışır ve bazı kelimeler yanlış çıkabilir. Düzeltmek için sonra üzerlerine dokun.",
 	clipIsWorkedOn: "Bu klip hâlâ işleniyor. Lütfen bitmesini bekle.",
@@ -451,6 +449,8 @@ export default {
 	noFaceFound: "Yüz bulunamadı.",
 	noSkyFound:
 		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
+	nothingToMend:
+		"Uygulama burada bir hasar ayırt edemiyor, bu yüzden ücret alınmadı. Seni rahatsız eden yerleri boya.",
 	paintOver: "Üzerini boya",
 	privateWindow:
 		"Gizli pencereler video ve fotoğrafları saklayamaz. {appName} uygulamasını normal bir pencerede aç.",

@@ -116,8 +116,6 @@ export default {
 	nobodyCutOut:
 		"Tại {time}, không tìm thấy gì để tách nền. Hãy xem lại đoạn đó trước khi chia sẻ video.",
 	nothingSaid: "Không tìm thấy lời nói nào.",
-	nothingToMend:
-		"Ảnh này không có gì cần phục chế nên bạn không mất phí. Tô lên các vết bẩn bằng “Tẩy”.",
 	captionsInEnglishOnly:
 		"Ở đây chỉ hiểu tiếng Anh và một số từ có thể bị sai. Sau đó hãy chạm vào phụ đề để sửa.",
 	clipIsWorkedOn: "Clip này vẫn đang được xử lý. Hãy đợi đến khi xong.",
@@ -449,6 +447,8 @@ export default {
 	noFaceFound: "Không tìm thấy khuôn mặt.",
 	noSkyFound:
 		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
+	nothingToMend:
+		"Ứng dụng không nhận ra chỗ hư hại nào ở đây nên bạn không mất phí. Hãy tô lên những gì làm bạn khó chịu.",
 	paintOver: "Tô lên",
 	privateWindow:
 		"Cửa sổ riêng tư không thể lưu video và ảnh. Hãy mở {appName} trong cửa sổ thường.",

@@ -109,8 +109,6 @@ export default {
 	memberSince: "加入时间：{date}",
 	nobodyCutOut: "在 {time} 处未找到可抠出的内容。分享视频前请查看该片段。",
 	nothingSaid: "未检测到说话声。",
-	nothingToMend:
-		"这张照片没有需要修复的地方，未扣除任何费用。可用“橡皮擦”涂抹污点。",
 	captionsInEnglishOnly:
 		"这里只能识别英语，有些字词可能有误。之后点一下字幕即可修改。",
 	clipIsWorkedOn: "此片段仍在处理中，请等待完成。",
@@ -423,6 +421,8 @@ export default {
 	checkSelection: "请检查所选部分。点按或涂抹遗漏的部分。",
 	noFaceFound: "未找到人脸。",
 	noSkyFound: "未找到天空。请换一张白天拍摄、天空更多的照片。",
+	nothingToMend:
+		"应用在这里辨认不出损伤，未扣除任何费用。请涂抹你觉得碍眼的地方。",
 	paintOver: "涂抹",
 	privateWindow: "无痕窗口无法保存视频和照片。请在普通窗口中打开 {appName}。",
 	restoreHint: "去除灰尘，让褪色的颜色恢复鲜艳。",

@@ -109,8 +109,6 @@ export default {
 	memberSince: "加入時間：{date}",
 	nobodyCutOut: "在 {time} 處找不到可去背的內容。分享影片前請查看該片段。",
 	nothingSaid: "找不到說話聲。",
-	nothingToMend:
-		"這張照片沒有需要修復的地方，未收取任何費用。可用「橡皮擦」塗抹斑點。",
 	captionsInEnglishOnly:
 		"這裡只能聽懂英文，有些字詞可能有誤。之後點一下字幕即可修正。",
 	clipIsWorkedOn: "此片段仍在處理中，請等待完成。",
@@ -423,6 +421,8 @@ export default {
 	checkSelection: "請檢查選取的部分。點一下或塗抹遺漏的部分。",
 	noFaceFound: "找不到臉部。",
 	noSkyFound: "找不到天空。請換一張白天拍攝、天空更多的照片。",
+	nothingToMend:
+		"應用程式在這裡辨認不出損傷，未收取任何費用。請塗抹你覺得礙眼的地方。",
 	paintOver: "塗抹",
 	privateWindow: "無痕視窗無法保存影片和相片。請在一般視窗中開啟 {appName}。",
 	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮豔。",
