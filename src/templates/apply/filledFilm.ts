@@ -14,6 +14,7 @@ import {
 	photoFps,
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
 import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
+import { wordsOffFaces } from "../../editor/video/timeline/wordsOffFaces.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import {
@@ -37,7 +38,6 @@ import {
 	type PickedVideoAsset,
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
-import { wordsOffFaces } from "./wordsOffFaces.ts";
 
 /** Which media each clip of the film shows, by its number among those of the clip. */
 type Versions = ReadonlyMap<string, number>;

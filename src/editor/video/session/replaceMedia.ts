@@ -1,6 +1,9 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
-import { findItem } from "../../../project/projectDocument.ts";
+import {
+	findItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import {
 	nameOf,
@@ -13,6 +16,7 @@ import {
 	replacePicture,
 } from "../timeline/edits/replaceMedia.ts";
 import { cropInPlace } from "./cropInPlace.ts";
+import { wordsInPlace } from "./wordsInPlace.ts";
 
 /**
  * Shows other media in a main clip or an overlay; an overlay stays a video or a picture.
@@ -43,24 +47,26 @@ export async function replaceItemMedia(
 		height: info.realHeight,
 		crop: await cropInPlace(session, item, media),
 	};
-	if (isImage) {
-		const label = name.replace(/(?<=.)\..*/, "");
-		await session.edit(undefined, (project) =>
-			replacePicture(project, clipId, { version, path, label, ...seen }),
-		);
-		return;
-	}
 	const { fps, durationSec } = info;
+	const replace = (project: ProjectState) =>
+		isImage
+			? replacePicture(project, clipId, {
+					...{ version, path, ...seen },
+					label: name.replace(/(?<=.)\..*/, ""),
+				})
+			: replaceMedia(project, clipId, {
+					...{ version, path, ...seen },
+					...{ label: name, fps, durationSec },
+				});
+	const placeWords = await wordsInPlace(
+		session,
+		clipId,
+		replace(session.project.value),
+	);
 	await session.edit(
-		`replace video ${isOverlay ? "overlay " : ""}${clipId}`,
-		(project) =>
-			replaceMedia(project, clipId, {
-				version,
-				label: name,
-				fps,
-				durationSec,
-				path,
-				...seen,
-			}),
+		isImage
+			? undefined
+			: `replace video ${isOverlay ? "overlay " : ""}${clipId}`,
+		(project) => placeWords(replace(project)),
 	);
 }

@@ -1,7 +1,10 @@
-import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
-import { itemValueAt } from "../../editor/video/timeline/keyframes/valuesAtPlayhead.ts";
-import type { ProjectDocument } from "../../project/projectDocument.ts";
-import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
+import type { FaceArea } from "../../../../engine/models/faces/findFaces.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../project/timelineItem.ts";
+import { itemValueAt } from "./keyframes/valuesAtPlayhead.ts";
 
 type Faces = readonly FaceArea[];
 
@@ -17,17 +20,26 @@ const wordsWide = 0.9;
 const edge = 0.05;
 const step = 0.01;
 
+type Film = Pick<
+	ProjectState,
+	"videoClips" | "videoOverlayClips" | "textClips"
+>;
+
 /**
  * Moves a template's words and stickers up or down where they would lie on somebody's face, as
  * little as it takes or to the opposite end, and not onto anything else that lies over the film.
+ * Where `over` names a clip, only those that are seen with it.
  */
-export async function wordsOffFaces(
-	film: ProjectDocument,
+export async function wordsOffFaces<Kind extends Film>(
+	film: Kind,
 	facesOf: (item: TimelineItem) => Promise<Faces>,
-): Promise<ProjectDocument> {
+	over?: string,
+): Promise<Kind> {
 	const clips = [...film.videoClips, ...film.videoOverlayClips];
+	const place = clips.find(({ clipId }) => clipId === over);
+	const texts = film.textClips.filter((text) => !place || meet(text, place));
 	const underWords = clips.filter((clip) =>
-		film.textClips.some((text) => meet(text, clip)),
+		texts.some((text) => meet(text, clip)),
 	);
 	const faces = new Map(
 		await Promise.all(
@@ -36,7 +48,7 @@ export async function wordsOffFaces(
 	);
 	const placed = [...film.textClips];
 	for (const [at, text] of placed.entries()) {
-		if (text.keyframes.posY?.length) continue;
+		if (!texts.includes(text) || text.keyframes.posY?.length) continue;
 		const others = [...placed, ...film.videoOverlayClips]
 			.filter((other) => other !== text && meet(text, other))
 			.map(coveredBy);

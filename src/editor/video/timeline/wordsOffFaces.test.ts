@@ -2,12 +2,12 @@ import { expect, test } from "vitest";
 import {
 	emptyProject,
 	type ProjectDocument,
-} from "../../project/projectDocument.ts";
+} from "../../../project/projectDocument.ts";
 import {
 	identityTransform,
 	newTimelineItem,
 	type TimelineItem,
-} from "../../project/timelineItem.ts";
+} from "../../../project/timelineItem.ts";
 import { wordsOffFaces } from "./wordsOffFaces.ts";
 
 const item = (clipId: string, values: Partial<TimelineItem> = {}) =>
@@ -94,4 +94,21 @@ test("words that make room cover nothing else that lies over the film", async ()
 	const place = await placeOf([words(0.17), sticker], [face(0.17)]);
 	expect(place).toBeLessThan(0.83 - 0.1 - 0.72 * 0.125 + 0.01);
 	expect(place).toBeGreaterThan(0.3);
+});
+
+test("other words stay when something else is put into one clip", async () => {
+	const late = words(0.17, { clipId: "late", startSec: 2 });
+	const film = {
+		...{ videoClips: [item("clip"), item("later", { startSec: 2 })] },
+		...{ videoOverlayClips: [], textClips: [words(0.17), late] },
+	};
+	const { textClips } = await wordsOffFaces(
+		film,
+		async () => [face(0.17)],
+		"later",
+	);
+	expect(textClips.map((text, at) => text === film.textClips[at])).toEqual([
+		true,
+		false,
+	]);
 });
