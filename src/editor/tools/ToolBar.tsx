@@ -28,6 +28,7 @@ export function ToolBar<E>({
 	help,
 }: ToolBarProps<E>) {
 	const open = useValue(toolbox.open);
+	const group = useValue(toolbox.group);
 	const tapped = useRef<Element>(null);
 	const bar = useRef<HTMLDivElement>(null);
 	useBackCloses(onBack !== undefined, () => onBack?.());
@@ -52,6 +53,8 @@ export function ToolBar<E>({
 			>
 				{back}
 				<Strip
+					// Each group begins with its first tool, however far the bar was scrolled.
+					key={group}
 					label={appStrings.toolbar}
 					selected={open?.name}
 					className={styles.strip}
