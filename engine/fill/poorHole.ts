@@ -17,7 +17,7 @@ const seenAnyhow = 0.25;
 /** Before a blurred background colours may run into each other. */
 const calm = 8;
 /** A smear has less than this share of the detail that the same colours have elsewhere, where there is any. */
-const leastDetail = 0.7;
+const leastDetail = 0.75;
 const leastAround = 6;
 /** So far apart are colours at most that are the same … */
 const sameColor = 5;
