@@ -23,7 +23,7 @@ async function grainy(seed: number): Promise<ImageBitmap> {
 /** Where the green wall is seen. */
 function wallOf(picture: ImageBitmap): boolean[] {
 	const context = new OffscreenCanvas(side, side).getContext("2d");
-	context?.drawImage(picture, 0, 0);
+	context?.drawImage(picture, 0, 0, side, side);
 	const { data = [] } = context?.getImageData(0, 0, side, side) ?? {};
 	return Array.from(
 		{ length: side * side },
@@ -76,6 +76,25 @@ async function walker(step: number): Promise<ImageBitmap> {
 	context.drawImage(photo, x, 0, 320, 320);
 	return context.canvas.transferToImageBitmap();
 }
+
+test("keeps somebody who comes in between two closer looks", async () => {
+	const engine = new ModelWorker();
+	(await engine.calls.beforeWall(await walker(0))).close();
+	const both = new OffscreenCanvas(640, 320).getContext(
+		"2d",
+	) as OffscreenCanvasRenderingContext2D;
+	both.drawImage(await walker(0), 0, 0);
+	both.drawImage(await walker(12), 320, 0, 320, 320, 320, 0, 320, 320);
+	const wall = wallOf(
+		await engine.calls.beforeWall(both.canvas.transferToImageBitmap()),
+	);
+	engine.end();
+	const isWall = (x: number, y: number) => wall[y * side + Math.round(x / 2)];
+	// The chests of both, and the wall between them.
+	expect([isWall(180, 230), isWall(468, 230), isWall(310, 60)]).toEqual([
+		...[false, false, true],
+	]);
+});
 
 test("draws a line around people, or the way they came, and leaves them as they are", async () => {
 	const drawn = async (around: "outline" | "trail") => {

@@ -10,10 +10,12 @@ import { type Around, AroundSubject } from "./aroundSubject.ts";
 import { CutFinder } from "./cutFinder.ts";
 import { findPeople } from "./findPeople.ts";
 import { findSubject, isAboutPeople } from "./findSubject.ts";
+import { MissingPeople } from "./missingPeople.ts";
 import type { Models, OnLoading } from "./models.ts";
 import { PeopleUpClose } from "./peopleUpClose.ts";
+import { withHeads } from "./withHeads.ts";
 import { withoutHoles } from "./withoutHoles.ts";
-import { certain, sum } from "./withPeople.ts";
+import { agreement, certain, sum } from "./withPeople.ts";
 
 /** Where pictures differ by less than this, nothing has moved. */
 const stillness = 0.08;
@@ -23,9 +25,12 @@ const memory = 0.85;
 const shortMemory = 0.55;
 
 /** So often, in pictures, a film with people gets a closer look. */
-const closerLook = 12;
+const closerLook = 8;
 /** How far people get in the meantime, by the side of the picture. */
 const farthest = 0.05;
+
+/** With less in common, looking for people alone isn't enough. */
+const leastAgreement = 0.8;
 
 /** Someone on a picture covers at least so much of it. */
 const leastPeople = 0.008;
@@ -44,13 +49,17 @@ export class FilmSubject {
 	#isPeople?: boolean;
 	#hasPeople?: boolean;
 	#pictures = 0;
-	#around?: Float32Array;
+	/** Where other things were taken for people. */
+	#others?: Float32Array;
 	/** What the last closer look has found, where the people's places are. */
 	#subject?: Float32Array;
 	#before?: Known;
 	#people: PeopleUpClose;
 	#surroundings = new AroundSubject();
+	#missing = new MissingPeople();
 	readonly #cuts = new CutFinder();
+	/** Whether people in the last picture weren't cut out, or only in pieces. */
+	lacksPeople = false;
 
 	constructor(private readonly models: Models) {
 		this.#people = new PeopleUpClose(models);
@@ -61,11 +70,13 @@ export class FilmSubject {
 		this.#isPeople = undefined;
 		this.#hasPeople = undefined;
 		this.#pictures = 0;
-		this.#around = undefined;
+		this.#others = undefined;
 		this.#subject = undefined;
 		this.#before = undefined;
 		this.#people = new PeopleUpClose(this.models);
 		this.#surroundings = new AroundSubject();
+		this.#missing = new MissingPeople();
+		this.lacksPeople = false;
 	}
 
 	/** The picture with a green wall behind its subject, as if it had been filmed there. */
@@ -79,6 +90,12 @@ export class FilmSubject {
 		const found = isPhoto
 			? await findSubject(picture, this.models, onLoading)
 			: await this.#find(picture, onLoading);
+		if (found && !isPhoto)
+			this.lacksPeople = await this.#missing.isMissingIn(
+				picture,
+				found,
+				this.models,
+			);
 		const mask =
 			found &&
 			(isPhoto
@@ -156,20 +173,30 @@ export class FilmSubject {
 		return drawMask(refined);
 	}
 
-	/** Quickly, as long as they stay near the place where a closer look has found them. */
+	/** Quickly, without what a closer look has found to be something else. */
 	async #findPeople(picture: ImageBitmap): Promise<RoughMask> {
 		const people = await findPeople(picture, this.models);
+		const likely = { ...people, shares: people.shares.map(certain) };
 		if (this.#pictures++ % closerLook === 0) {
 			const subject = await findSubject(picture, this.models);
-			this.#around = subject && placesAround(subject, people);
+			this.#others = subject && placesBeside(subject, likely);
 			this.#subject = subject && stretch(subject.shares, subject, people);
+			if (subject && agreement(likely, subject) < leastAgreement) {
+				this.#isPeople = false;
+				return this.#findAll(picture, subject);
+			}
 		}
-		const around = this.#around;
-		const shares = people.shares.map(
-			(share, at) => certain(share) * (around?.[at] ?? 1),
+		const shares = likely.shares.map(
+			(share, at) => share * (1 - (this.#others?.[at] ?? 0)),
 		);
 		const found = { ...people, shares };
 		return this.#subject ? withoutHoles(found, this.#subject) : found;
+	}
+
+	/** The subject with all who are beside it: in a group, and in the dark, people are overlooked. */
+	async #findAll(picture: ImageBitmap, subject: RoughMask): Promise<RoughMask> {
+		const all = await withHeads(picture, subject, this.models);
+		return clearSubject(all) ?? all;
 	}
 
 	async #find(
@@ -178,9 +205,9 @@ export class FilmSubject {
 	): Promise<RoughMask | undefined> {
 		const { models } = this;
 		this.#isPeople ??= await isAboutPeople(picture, models, onLoading);
-		return this.#isPeople
-			? this.#findPeople(picture)
-			: findSubject(picture, models);
+		if (this.#isPeople) return this.#findPeople(picture);
+		const subject = await findSubject(picture, models);
+		return subject && this.#findAll(picture, subject);
 	}
 }
 
@@ -190,6 +217,16 @@ function placesAround(subject: RoughMask, size: Size): Float32Array {
 	const radius = Math.round(farthest * size.width);
 	const near = boxBlur(shares, size.width, size.height, radius);
 	return near.map((share) => Math.min(1, 8 * share));
+}
+
+/** 1 for all places at what was taken for people far from the subject, 0 near it. */
+function placesBeside(subject: RoughMask, people: RoughMask): Float32Array {
+	const near = placesAround(subject, people);
+	const shares = people.shares.map(
+		(share, at) => share * (1 - (near[at] ?? 0)),
+	);
+	const beside = placesAround({ ...people, shares }, people);
+	return beside.map((share, at) => share * (1 - (near[at] ?? 0)));
 }
 
 /** Where the picture is still, so is the mask. */

@@ -117,6 +117,11 @@ export class ModelEngine {
 		);
 	}
 
+	/** Whether people in the last of these pictures are missing, or only there in pieces. */
+	async lacksPeople(): Promise<boolean> {
+		return this.#film?.lacksPeople ?? false;
+	}
+
 	/** Draws around the subject of a film, whose pictures come one after the other. */
 	drawAround(
 		picture: ImageBitmap,

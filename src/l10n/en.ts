@@ -459,6 +459,8 @@ export const en = {
 	nothingToMend:
 		"The app can’t make out any damage here, so it cost nothing. Paint over what bothers you.",
 	paintOver: "Paint over",
+	peopleNotWhole:
+		"From {time} on, people may be missing or cut into pieces. Look at that part before you share your video.",
 	privateWindow:
 		"Private windows can't keep films and photos. Open {appName} in a normal window.",
 	restoreHint: "Removes dust and refreshes faded colors.",

@@ -458,6 +458,8 @@ export default {
 	nothingToMend:
 		"L’app no hi distingeix cap desperfecte, així que no t’ha costat res. Pinta sobre el que et molesti.",
 	paintOver: "Pinta a sobre",
+	peopleNotWhole:
+		"A partir de {time}, pot ser que falti gent o que surti retallada a trossos. Mira aquesta part abans de compartir el vídeo.",
 	privateWindow:
 		"Les finestres privades no poden desar vídeos ni fotos. Obre {appName} en una finestra normal.",
 	restoreHint: "Treu la pols i refresca els colors apagats.",

@@ -468,6 +468,8 @@ export default {
 	nothingToMend:
 		"Aplikace tu žádné poškození nerozpozná, a tak vás to nic nestálo. Přemalujte, co vám vadí.",
 	paintOver: "Přemalovat",
+	peopleNotWhole:
+		"Od {time} mohou lidé chybět nebo být vystřižení jen po částech. Než video nasdílíte, podívejte se na to místo.",
 	privateWindow:
 		"Anonymní okna nemohou uchovávat videa a fotky. Otevři {appName} v běžném okně.",
 	restoreHint: "Odstraní prach a oživí vybledlé barvy.",

@@ -452,6 +452,8 @@ export default {
 	nothingToMend:
 		"Appen kan ikke genkende skader her, så det kostede ingenting. Mal over det, der generer dig.",
 	paintOver: "Mal over",
+	peopleNotWhole:
+		"Fra {time} kan personer mangle eller være klippet i stykker. Se den del, før du deler din video.",
 	privateWindow:
 		"Private vinduer kan ikke gemme film og fotos. Åbn {appName} i et almindeligt vindue.",
 	restoreHint: "Fjerner støv og opfrisker falmede farver.",

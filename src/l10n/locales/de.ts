@@ -467,6 +467,8 @@ export default {
 	nothingToMend:
 		"Die App kann hier keine Schäden erkennen. Es hat dich nichts gekostet. Übermale, was dich stört.",
 	paintOver: "Übermalen",
+	peopleNotWhole:
+		"Ab {time} können Personen fehlen oder in Teilen ausgeschnitten sein. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	privateWindow:
 		"Private Fenster können keine Videos und Fotos behalten. Öffne {appName} in einem normalen Fenster.",
 	restoreHint: "Entfernt Staub und frischt verblasste Farben auf.",

@@ -456,6 +456,8 @@ export default {
 	nothingToMend:
 		"La app no distingue ningún daño aquí, así que no te ha costado nada. Pinta sobre lo que te moleste.",
 	paintOver: "Pintar encima",
+	peopleNotWhole:
+		"A partir de {time}, puede que falten personas o que salgan recortadas a trozos. Mira esa parte antes de compartir tu video.",
 	privateWindow:
 		"Las ventanas privadas no pueden guardar vídeos ni fotos. Abre {appName} en una ventana normal.",
 	restoreHint: "Quita el polvo y aviva los colores apagados.",

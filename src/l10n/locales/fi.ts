@@ -458,6 +458,8 @@ export default {
 	nothingToMend:
 		"Sovellus ei erota tässä vaurioita, joten se ei maksanut mitään. Maalaa häiritsevien kohtien yli.",
 	paintOver: "Maalaa yli",
+	peopleNotWhole:
+		"Kohdasta {time} alkaen ihmisiä voi puuttua tai he voivat näkyä vain osittain. Katso se kohta ennen kuin jaat videosi.",
 	privateWindow:
 		"Yksityiset ikkunat eivät voi säilyttää videoita ja kuvia. Avaa {appName} tavallisessa ikkunassa.",
 	restoreHint: "Poistaa pölyn ja elävöittää haalistuneet värit.",

@@ -467,6 +467,8 @@ export default {
 	nothingToMend:
 		"L’app ne distingue aucun dégât ici : rien ne vous a été débité. Peignez sur ce qui vous gêne.",
 	paintOver: "Peindre par-dessus",
+	peopleNotWhole:
+		"À partir de {time}, des personnes peuvent manquer ou être découpées en morceaux. Regardez ce passage avant de partager votre vidéo.",
 	privateWindow:
 		"Les fenêtres privées ne peuvent pas conserver de vidéos ni de photos. Ouvre {appName} dans une fenêtre normale.",
 	restoreHint: "Enlève la poussière et ravive les couleurs passées.",

@@ -469,6 +469,8 @@ export default {
 	nothingToMend:
 		"Aplikacija ovdje ne prepoznaje oštećenja, pa te nije ništa stajalo. Prebojaj ono što ti smeta.",
 	paintOver: "Prebojaj",
+	peopleNotWhole:
+		"Od {time} neke osobe mogu nedostajati ili biti izrezane u komadima. Pogledajte taj dio prije nego što podijelite videozapis.",
 	privateWindow:
 		"Privatni prozori ne mogu čuvati videozapise i fotografije. Otvori {appName} u običnom prozoru.",
 	restoreHint: "Uklanja prašinu i osvježava izblijedjele boje.",

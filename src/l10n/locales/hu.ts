@@ -456,6 +456,8 @@ export default {
 	nothingToMend:
 		"Az alkalmazás itt nem ismer fel sérülést, ezért nem került semmibe. Fesd át, ami zavar.",
 	paintOver: "Átfestés",
+	peopleNotWhole:
+		"{time} után emberek hiányozhatnak, vagy csak részben látszanak. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	privateWindow:
 		"A privát ablakok nem tudják megőrizni a videókat és a fotókat. Nyisd meg a {appName} alkalmazást egy normál ablakban.",
 	restoreHint: "Eltünteti a porszemeket, és felfrissíti a kifakult színeket.",

@@ -455,6 +455,8 @@ export default {
 	nothingToMend:
 		"Aplikasi tidak bisa mengenali kerusakan di sini, jadi tidak ada biaya. Sapukan kuas pada yang mengganggu.",
 	paintOver: "Sapukan kuas",
+	peopleNotWhole:
+		"Mulai {time}, orang mungkin hilang atau terpotong-potong. Lihat bagian itu sebelum membagikan videomu.",
 	privateWindow:
 		"Jendela pribadi tidak bisa menyimpan video dan foto. Buka {appName} di jendela biasa.",
 	restoreHint: "Menghilangkan debu dan menyegarkan warna yang pudar.",

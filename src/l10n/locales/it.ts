@@ -456,6 +456,8 @@ export default {
 	nothingToMend:
 		"L’app qui non riconosce danni, quindi non ti è costato nulla. Dipingi su ciò che ti disturba.",
 	paintOver: "Dipingi sopra",
+	peopleNotWhole:
+		"Da {time} in poi, alcune persone potrebbero mancare o essere ritagliate a pezzi. Guarda quella parte prima di condividere il video.",
 	privateWindow:
 		"Le finestre private non possono conservare video e foto. Apri {appName} in una finestra normale.",
 	restoreHint: "Toglie la polvere e ravviva i colori sbiaditi.",

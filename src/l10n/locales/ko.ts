@@ -447,6 +447,8 @@ export default {
 	nothingToMend:
 		"앱이 여기서 손상된 곳을 알아보지 못했어요. 비용은 들지 않았어요. 거슬리는 곳을 칠하세요.",
 	paintOver: "위에 칠하기",
+	peopleNotWhole:
+		"{time}부터 사람이 사라지거나 일부만 보일 수 있습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	privateWindow:
 		"비공개 창에서는 동영상과 사진을 보관할 수 없습니다. 일반 창에서 {appName}을(를) 여세요.",
 	restoreHint: "먼지를 없애고 바랜 색을 되살립니다.",

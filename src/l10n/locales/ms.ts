@@ -459,6 +459,8 @@ export default {
 	nothingToMend:
 		"Aplikasi tidak dapat mengesan kerosakan di sini, jadi tiada caj dikenakan. Warnakan apa yang mengganggu anda.",
 	paintOver: "Warnakan di atas",
+	peopleNotWhole:
+		"Dari {time}, orang mungkin hilang atau terpotong-potong. Lihat bahagian itu sebelum anda berkongsi video.",
 	privateWindow:
 		"Tetingkap peribadi tidak dapat menyimpan video dan foto. Buka {appName} dalam tetingkap biasa.",
 	restoreHint: "Membuang habuk dan menyegarkan warna yang pudar.",

@@ -463,6 +463,8 @@ export default {
 	nothingToMend:
 		"De app kan hier geen schade herkennen, dus het heeft niets gekost. Verf over wat je stoort.",
 	paintOver: "Eroverheen verven",
+	peopleNotWhole:
+		"Vanaf {time} kunnen mensen ontbreken of in stukken zijn uitgeknipt. Bekijk dat deel voordat je je video deelt.",
 	privateWindow:
 		"Privévensters kunnen geen video's en foto's bewaren. Open {appName} in een gewoon venster.",
 	restoreHint: "Verwijdert stof en frist verbleekte kleuren op.",

@@ -454,6 +454,8 @@ export default {
 	nothingToMend:
 		"Appen kan ikke kjenne igjen skader her, så det kostet ingenting. Mal over det som forstyrrer deg.",
 	paintOver: "Mal over",
+	peopleNotWhole:
+		"Fra {time} kan personer mangle eller være klippet i stykker. Se på den delen før du deler videoen.",
 	privateWindow:
 		"Private vinduer kan ikke ta vare på filmer og bilder. Åpne {appName} i et vanlig vindu.",
 	restoreHint: "Fjerner støv og frisker opp falmede farger.",

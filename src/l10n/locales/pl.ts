@@ -475,6 +475,8 @@ export default {
 	nothingToMend:
 		"Aplikacja nie rozpoznaje tu uszkodzeń, więc nic to nie kosztowało. Zamaluj to, co ci przeszkadza.",
 	paintOver: "Zamaluj",
+	peopleNotWhole:
+		"Od {time} może brakować niektórych osób albo mogą być wycięte tylko częściowo. Obejrzyj ten fragment, zanim udostępnisz film.",
 	privateWindow:
 		"Okna prywatne nie mogą przechowywać filmów i zdjęć. Otwórz {appName} w zwykłym oknie.",
 	restoreHint: "Usuwa kurz i odświeża wyblakłe kolory.",

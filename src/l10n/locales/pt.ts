@@ -460,6 +460,8 @@ export default {
 	nothingToMend:
 		"O app não consegue identificar danos aqui, então nada foi cobrado. Pinte sobre o que incomoda você.",
 	paintOver: "Pintar por cima",
+	peopleNotWhole:
+		"A partir de {time}, pode faltar gente ou aparecer gente cortada em pedaços. Veja essa parte antes de compartilhar o vídeo.",
 	privateWindow:
 		"Janelas privadas não podem guardar vídeos e fotos. Abra o {appName} em uma janela normal.",
 	restoreHint: "Remove a poeira e reaviva as cores desbotadas.",

@@ -473,6 +473,8 @@ export default {
 	nothingToMend:
 		"Aplicația nu distinge aici nicio deteriorare, așa că nu te-a costat nimic. Pictează peste ce te deranjează.",
 	paintOver: "Pictează peste",
+	peopleNotWhole:
+		"De la {time}, unele persoane pot lipsi sau pot fi decupate pe bucăți. Uită-te la acea parte înainte să distribui videoclipul.",
 	privateWindow:
 		"Ferestrele private nu pot păstra videoclipuri și fotografii. Deschide {appName} într-o fereastră normală.",
 	restoreHint: "Elimină praful și împrospătează culorile șterse.",

@@ -470,6 +470,8 @@ export default {
 	nothingToMend:
 		"Aplikácia tu nerozoznáva žiadne poškodenie, a tak vás to nič nestálo. Premaľujte, čo vám prekáža.",
 	paintOver: "Premaľovať",
+	peopleNotWhole:
+		"Od {time} môžu ľudia chýbať alebo byť vystrihnutí len po častiach. Skôr než video zdieľate, pozrite si túto časť.",
 	privateWindow:
 		"Súkromné okná nemôžu uchovávať videá a fotky. Otvor {appName} v bežnom okne.",
 	restoreHint: "Odstráni prach a oživí vyblednuté farby.",

@@ -454,6 +454,8 @@ export default {
 	nothingToMend:
 		"Appen kan inte urskilja några skador här, så det kostade ingenting. Måla över det som stör dig.",
 	paintOver: "Måla över",
+	peopleNotWhole:
+		"Från {time} kan personer saknas eller vara urklippta i bitar. Titta på den delen innan du delar din video.",
 	privateWindow:
 		"Privata fönster kan inte behålla filmer och foton. Öppna {appName} i ett vanligt fönster.",
 	restoreHint: "Tar bort damm och fräschar upp blekta färger.",

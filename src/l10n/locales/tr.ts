@@ -452,6 +452,8 @@ export default {
 	nothingToMend:
 		"Uygulama burada bir hasar ayırt edemiyor, bu yüzden ücret alınmadı. Seni rahatsız eden yerleri boya.",
 	paintOver: "Üzerini boya",
+	peopleNotWhole:
+		"{time} itibarıyla bazı kişiler eksik olabilir veya parça parça kesilmiş olabilir. Videonu paylaşmadan önce o kısma bak.",
 	privateWindow:
 		"Gizli pencereler video ve fotoğrafları saklayamaz. {appName} uygulamasını normal bir pencerede aç.",
 	restoreHint: "Tozu temizler ve solmuş renkleri canlandırır.",

@@ -450,6 +450,8 @@ export default {
 	nothingToMend:
 		"Ứng dụng không nhận ra chỗ hư hại nào ở đây nên bạn không mất phí. Hãy tô lên những gì làm bạn khó chịu.",
 	paintOver: "Tô lên",
+	peopleNotWhole:
+		"Từ {time} trở đi, có thể thiếu người hoặc người bị cắt thành từng mảnh. Hãy xem đoạn đó trước khi chia sẻ video.",
 	privateWindow:
 		"Cửa sổ riêng tư không thể lưu video và ảnh. Hãy mở {appName} trong cửa sổ thường.",
 	restoreHint: "Xóa bụi và làm tươi lại màu đã phai.",

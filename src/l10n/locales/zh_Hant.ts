@@ -424,6 +424,8 @@ export default {
 	nothingToMend:
 		"應用程式在這裡辨認不出損傷，未收取任何費用。請塗抹你覺得礙眼的地方。",
 	paintOver: "塗抹",
+	peopleNotWhole:
+		"從 {time} 開始，可能有人消失或只被去背出一部分。分享影片前請先查看這一段。",
 	privateWindow: "無痕視窗無法保存影片和相片。請在一般視窗中開啟 {appName}。",
 	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮豔。",
 	scratchesStay: "刮痕和污漬可能會留下：請在上面塗抹。",

@@ -10,6 +10,8 @@ export class GreenRoom {
 	#emptySinceSec?: number;
 	/** When there was nothing but the wall for a while, as the clip's file counts. */
 	emptyAtSec?: number;
+	/** From when on people were missing, or only there in pieces. */
+	poorAtSec?: number;
 
 	constructor(private readonly isPhoto: boolean) {}
 
@@ -21,8 +23,10 @@ export class GreenRoom {
 	): Promise<ImageBitmap> {
 		this.#hasWall ??= showsGreenWall(picture);
 		if (this.#hasWall) return picture;
-		const { beforeWall } = this.#engine.calls;
+		const { beforeWall, lacksPeople } = this.#engine.calls;
 		const alone = await beforeWall(picture, this.isPhoto, onLoading);
+		if (this.poorAtSec === undefined && (await lacksPeople()))
+			this.poorAtSec = timeSec;
 		if (wallIn(alone) < mostWall) this.#emptySinceSec = undefined;
 		else {
 			this.#emptySinceSec ??= timeSec;

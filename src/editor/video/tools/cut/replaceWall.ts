@@ -88,15 +88,13 @@ async function inGreenRoom(
 	const room = new GreenRoom(clip !== undefined && isPicture(clip));
 	try {
 		const isDone = await work(room);
-		const { emptyAtSec } = room;
-		if (isDone && emptyAtSec !== undefined)
-			await sayWhen(
-				session,
-				clipId,
-				emptyAtSec,
-				appStrings.cutout,
-				appStrings.nobodyCutOut,
-			);
+		const { emptyAtSec, poorAtSec } = room;
+		const tell = (sec: number, message: (when: { time: string }) => string) =>
+			sayWhen(session, clipId, sec, appStrings.cutout, message);
+		if (isDone && poorAtSec !== undefined)
+			await tell(poorAtSec, appStrings.peopleNotWhole);
+		else if (isDone && emptyAtSec !== undefined)
+			await tell(emptyAtSec, appStrings.nobodyCutOut);
 		return isDone;
 	} catch (error) {
 		handleProcessUiError(error);
@@ -107,6 +105,9 @@ async function inGreenRoom(
 }
 
 /** Whoever saves the film may want to look at it first. */
-function stopExport({ jobs }: EditorSession, room: GreenRoom): void {
-	if (room.emptyAtSec !== undefined) jobs.failures++;
+function stopExport(
+	{ jobs }: EditorSession,
+	{ emptyAtSec, poorAtSec }: GreenRoom,
+): void {
+	if (emptyAtSec !== undefined || poorAtSec !== undefined) jobs.failures++;
 }

@@ -1,0 +1,66 @@
+import type { RoughMask } from "../mask/refineMask.ts";
+import type { Area } from "../render/placement.ts";
+import { findThings, person } from "./findThings.ts";
+import type { Picture } from "./modelPicture.ts";
+import type { Models } from "./models.ts";
+import { agreement } from "./withPeople.ts";
+
+/** So often, in pictures, people are looked for. */
+const everyPictures = 8;
+/** Somebody who counts is that likely and fills so much of the picture's height. */
+const leastLikelihood = 0.5;
+const leastHeight = 0.4;
+/** Whoever is whole covers so much of the area around them. */
+const leastCovered = 0.25;
+/** From one picture to the next, so much of what is cut out stays. */
+const leastKept = 0.6;
+/** So many of the latest pictures have to be unlike the ones before them. */
+const mostJumps = 2;
+
+/** Notices when people in a film aren't cut out, or only in pieces. */
+export class MissingPeople {
+	#pictures = 0;
+	#before?: RoughMask;
+	#jumps = 0;
+	#areMissing = false;
+
+	/** `found` is what is cut out of the next picture. */
+	async isMissingIn(
+		picture: Picture,
+		found: RoughMask,
+		models: Models,
+	): Promise<boolean> {
+		if (this.#before && agreement(found, this.#before) < leastKept)
+			this.#jumps++;
+		this.#before = found;
+		if (this.#pictures++ % everyPictures === 0) {
+			// From a little farther away, whoever fills the picture is found as well.
+			const things = await findThings(picture, models, undefined, 0.8);
+			this.#areMissing =
+				this.#jumps > mostJumps ||
+				things.some(
+					({ kind, likelihood, area }) =>
+						kind === person &&
+						likelihood > leastLikelihood &&
+						area.height > leastHeight &&
+						coveredIn(found, area) < leastCovered,
+				);
+			this.#jumps = 0;
+		}
+		return this.#areMissing;
+	}
+}
+
+/** How much of an area a mask covers. */
+function coveredIn({ width, height, shares }: RoughMask, area: Area): number {
+	const [left, top] = [area.left * width, area.top * height].map(Math.floor);
+	const right = Math.min(width, (area.left + area.width) * width);
+	const bottom = Math.min(height, (area.top + area.height) * height);
+	let [sum, count] = [0, 0];
+	for (let y = top as number; y < bottom; y++)
+		for (let x = left as number; x < right; x++) {
+			sum += shares[y * width + x] as number;
+			count++;
+		}
+	return count ? sum / count : 1;
+}
