@@ -77,12 +77,12 @@ export class FaceFollower {
 		return Math.max(0, ...paces);
 	}
 
-	/** Whether somebody is followed by their looks alone, which may lead astray. */
-	get isUnsure(): boolean {
-		return this.#active.some(({ sightings }) => {
+	/** How many are followed by their looks alone, which may lead astray. */
+	get unsure(): number {
+		return this.#active.filter(({ sightings }) => {
 			const { face, isSeen } = sightings.at(-1) as Sighting;
 			return face.isHead || !isSeen;
-		});
+		}).length;
 	}
 
 	async next(scene: Scene, isCut: boolean): Promise<void> {

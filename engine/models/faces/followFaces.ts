@@ -6,7 +6,13 @@ import { drawSmall, giveBack } from "../drawSmall.ts";
 import { findPeople } from "../findPeople.ts";
 import { findThings, type NamedThing } from "../findThings.ts";
 import type { Models } from "../models.ts";
-import { facelessPeople, headOf, notAmong, upperPartOf } from "./closeHeads.ts";
+import {
+	type FacelessPerson,
+	facelessPeople,
+	headOf,
+	notAmong,
+	upperPartOf,
+} from "./closeHeads.ts";
 import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
 import { FaceFollower, type Scene } from "./faceFollower.ts";
 import { meshOf } from "./faceMesh.ts";
@@ -25,7 +31,7 @@ const searches = [
 ];
 /** How often people are looked for who show no face, and while there are some. */
 const headsEverySec = { usually: 1, unsure: 0.3 };
-/** How large the picture is seen then, in turns: in each size others are overlooked. */
+/** How large the picture is seen then, one after the other: in each size others are overlooked. */
 const sizesForHeads = [0.8, 1] as const;
 /** To tell them from others, faces are looked for as well. */
 const searchForHeads = 448;
@@ -87,14 +93,15 @@ export async function followFaces(
 				const { usually, unsure } = headsEverySec;
 				const withHeads =
 					isCut ||
-					sec - headsSec > (follower.isUnsure ? unsure : usually) - 0.001;
+					sec - headsSec > (follower.unsure ? unsure : usually) - 0.001;
 				if (withHeads) {
 					headsSec = sec;
 					headSearches++;
 				}
-				const headSizes = sizesForHeads.filter(
-					(_, at) => isCut || (withHeads && at === headSearches % 2),
-				);
+				const heads = withHeads && {
+					sizes: headSearches % 2 ? sizesForHeads : sizesForHeads.toReversed(),
+					expected: isCut ? Number.POSITIVE_INFINITY : follower.unsure,
+				};
 				const sides = searches
 					.filter(
 						(search) =>
@@ -110,13 +117,10 @@ export async function followFaces(
 				const timeSec = isStill
 					? sec
 					: Math.max(fromSec, Math.min(sec, picture.timeSec));
-				const scene = new FilmScene(
-					timeSec,
-					canvas,
-					{ sides, headSizes },
-					models,
-					[detector, mesh],
-				);
+				const scene = new FilmScene(timeSec, canvas, { sides, heads }, models, [
+					detector,
+					mesh,
+				]);
 				await follower.next(scene, isCut);
 			}
 			shownSec = picture.timeSec;
@@ -148,8 +152,8 @@ async function showsCut(picture: Picture, cuts: CutFinder): Promise<boolean> {
 interface Search {
 	/** How long the picture is when new faces are looked for. */
 	sides: readonly number[];
-	/** How large it is when people are looked for who show none. */
-	headSizes: readonly number[];
+	/** For people who show none: how large it is then, until so many are found. */
+	heads: false | { sizes: readonly number[]; expected: number };
 }
 
 class FilmScene implements Scene {
@@ -169,7 +173,7 @@ class FilmScene implements Scene {
 
 	async findFaces(): Promise<DetectedFace[]> {
 		const { picture } = this;
-		const { sides, headSizes } = this.search;
+		const { sides, heads: search } = this.search;
 		if (!sides.length) return [];
 		const { width, height } = picture;
 		const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
@@ -181,21 +185,25 @@ class FilmScene implements Scene {
 		const all = mergeFaces(found);
 		const faces: DetectedFace[] = [];
 		for (const face of all) if (await this.isFace(face)) faces.push(face);
-		if (!headSizes.length) return all;
-		const heads = notAmong(await this.#findHeads(faces, all), faces);
+		if (!search) return all;
+		const heads = notAmong(await this.#findHeads(search, faces, all), faces);
 		return [...heads, ...notAmong(all, heads)];
 	}
 
 	/** Of people up close whose faces can't be told. */
 	async #findHeads(
+		{ sizes, expected }: { sizes: readonly number[]; expected: number },
 		faces: readonly DetectedFace[],
 		maybe: readonly DetectedFace[],
 	): Promise<DetectedFace[]> {
 		const { picture, models } = this;
 		const things: NamedThing[] = [];
-		for (const size of this.search.headSizes)
+		let somebody: FacelessPerson[] = [];
+		for (const size of sizes) {
 			things.push(...(await findThings(picture, models, undefined, size)));
-		const somebody = facelessPeople(things, faces, picture);
+			somebody = facelessPeople(things, faces, picture);
+			if (somebody.length >= expected) break;
+		}
 		if (!somebody.length) return [];
 		const people = await findPeople(picture, models);
 		const heads: DetectedFace[] = [];
