@@ -193,3 +193,30 @@ test("takes letters that lie over the film away in every scene, and leaves what 
 		overFaces: 0,
 	});
 });
+
+test("takes somebody who walks through a scene away, and shows what is behind them", () => {
+	const eraser = new FilmEraser();
+	const walkerAt = (time: number) => {
+		const { canvas, context } = readableCanvas(size);
+		context.drawImage(pictureOf(0, -100), 0, 0);
+		context.fillStyle = "#f00";
+		// Legs and arms move.
+		context.fillRect(40 + time * 15, 120, 40, 90 + (time % 2) * 12);
+		return canvas.transferToImageBitmap();
+	};
+	for (let time = 0; time < 24; time++) eraser.lookAhead(walkerAt(time), time);
+	const mask = readableCanvas(size);
+	mask.context.fillRect(66, 116, 48, 98);
+	eraser.setThing(mask.canvas.transferToImageBitmap(), walkerAt(2));
+	const { context } = readableCanvas(size);
+	const pixelsOf = (picture: ImageBitmap) => {
+		context.drawImage(picture, 0, 0);
+		return context.getImageData(0, 100, size.width, 140).data;
+	};
+	const empty = pixelsOf(pictureOf(0, -100));
+	for (let time = 0; time < 24; time++) {
+		const erased = eraser.erase(walkerAt(time), time);
+		expect(differenceOf(empty, pixelsOf(erased))).toBeLessThan(1);
+	}
+	expect(eraser.erasure().lostSec).toBeUndefined();
+});

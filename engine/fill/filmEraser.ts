@@ -4,9 +4,12 @@ import { back, joined, type Move, noMove } from "../steady/cameraMove.ts";
 import type { FaceBox, People } from "./bystanders.ts";
 import { coversFace } from "./coversFace.ts";
 import { type Film, HoledPart } from "./holedPart.ts";
+import { onlyWhere } from "./ownPixels.ts";
+import { PassingThing } from "./passingThing.ts";
 import { SceneFollower } from "./sceneFollower.ts";
 import { StandingLetters } from "./standingLetters.ts";
 import { type Finding, ThingFollower } from "./thingFollower.ts";
+import type { SeenThing } from "./thingTrail.ts";
 
 /** What differs by more from the thing's look is something else (see `ThingFollower`). */
 const mostDifference = 30;
@@ -26,6 +29,10 @@ const shortestStay = 0.5;
 
 /** What the camera has moved so far, by the picture's height, has left its place. */
 const elsewhere = 0.03;
+/** When more of a thing differs from how it was, it is hidden, or moves. */
+const mostHidden = 0.2;
+/** What moves by less stands still. */
+const still = 0.008;
 
 /** How well it went. */
 interface Erasure {
@@ -49,6 +56,8 @@ export class FilmEraser {
 	#sceneBefore?: Move;
 	#thing?: ThingFollower;
 	#letters?: StandingLetters;
+	/** Only what goes its own way. */
+	#passing?: PassingThing;
 	/** Letters that stayed where they are while the scene went on lie over the film. */
 	#liesOver = false;
 	/** Where it was last. */
@@ -56,8 +65,25 @@ export class FilmEraser {
 	/** How much it mostly differs from its look where it is found. */
 	#usual = 10;
 	#hiddenSec?: number;
+	/** In how many pictures since then. */
+	#hidden = 0;
+	/** Neither it nor the camera has moved so far. */
+	#staysPut = false;
+	/** What was seen in its place. */
+	#look?: ImageData;
 	#overFaceSec = Number.NEGATIVE_INFINITY;
 	readonly #erasure: Erasure = { erased: 0, sought: 0, overFaces: 0 };
+
+	/** Looks at the film ahead, some pictures a second: what is behind a thing is seen there. */
+	lookAhead(
+		picture: ImageBitmap,
+		timeSec: number,
+		things?: readonly SeenThing[],
+	): void {
+		this.#passing ??= new PassingThing(picture);
+		this.#passing.see(picture, timeSec, things);
+		picture.close();
+	}
 
 	/** `mask` covers what shall go from here on, as `picture` shows it with its people. */
 	setThing(
@@ -70,9 +96,18 @@ export class FilmEraser {
 		context.drawImage(mask, 0, 0);
 		mask.close();
 		this.#mask = canvas;
+		if (this.#passing?.find(canvas, picture)) return;
+		const isBeing = this.#passing?.isBeing;
+		this.#passing = undefined;
 		const isText = kind === "text";
 		this.#part = HoledPart.under(picture, canvas, people, kind, isText);
 		this.#letters = isText ? new StandingLetters(picture, canvas) : undefined;
+		this.#staysPut = !isText && !isBeing;
+		this.#look =
+			this.#part &&
+			this.#pixelsIn(this.#part.hole, (context) =>
+				context.drawImage(picture, 0, 0),
+			);
 		this.#scene = new SceneFollower(picture);
 		this.#thing = new ThingFollower(picture, canvas);
 		picture.close();
@@ -84,6 +119,10 @@ export class FilmEraser {
 		timeSec: number,
 		faces: readonly FaceBox[] = [],
 	): ImageBitmap {
+		if (this.#passing) {
+			this.#note(true, timeSec);
+			return this.#passing.erase(picture, timeSec);
+		}
 		const [part, mask] = [this.#part, this.#mask];
 		const move = this.#follow(picture, timeSec);
 		if (!part || !mask || !move) return picture;
@@ -95,10 +134,22 @@ export class FilmEraser {
 			this.#erasure.lostSec ??= timeSec;
 			return picture;
 		}
-		const filling = part.fill((context) => {
+		const draw = (context: OffscreenCanvasRenderingContext2D) => {
 			context.transform(...inPixels(back(move), picture));
 			context.drawImage(picture, 0, 0);
-		});
+		};
+		const filling = part.fill(draw);
+		if (this.#staysPut && this.#look) {
+			const now = this.#pixelsIn(part.hole, draw);
+			const context = filling.getContext(
+				"2d",
+			) as OffscreenCanvasRenderingContext2D;
+			const { width, height } = now;
+			const pixels = context.getImageData(0, 0, width, height);
+			const hidden = onlyWhere(pixels, now, this.#look);
+			this.#noteHidden(hidden > mostHidden, timeSec);
+			context.putImageData(pixels, 0, 0);
+		}
 		const { canvas, context } = readableCanvas(picture);
 		context.drawImage(picture, 0, 0);
 		context.transform(...place);
@@ -107,9 +158,33 @@ export class FilmEraser {
 		return canvas.transferToImageBitmap();
 	}
 
+	/** What has passed shows the thing again, as it was. */
+	#noteHidden(isHidden: boolean, timeSec: number): void {
+		this.#hidden = isHidden ? this.#hidden + 1 : 0;
+		this.#hiddenSec = isHidden ? (this.#hiddenSec ?? timeSec) : undefined;
+	}
+
+	/** The part of a picture that a filling covers. */
+	#pixelsIn(
+		hole: { left: number; top: number; right: number; bottom: number },
+		draw: (context: OffscreenCanvasRenderingContext2D) => void,
+	): ImageData {
+		const [width, height] = [hole.right - hole.left, hole.bottom - hole.top];
+		const { context } = readableCanvas({ width, height });
+		context.translate(-hole.left, -hole.top);
+		draw(context);
+		return context.getImageData(0, 0, width, height);
+	}
+
 	/** After the last picture. */
 	erasure(): Erasure {
-		return this.#erasure;
+		const { erased, lostSec = this.#passing?.lostSec, ...rest } = this.#erasure;
+		const sec = lostSec ?? (this.#hidden ? this.#hiddenSec : undefined);
+		return {
+			...rest,
+			erased: erased - this.#hidden,
+			...(sec !== undefined && { lostSec: sec }),
+		};
 	}
 
 	/** Where it is by now; nothing while it isn't there. */
@@ -133,11 +208,22 @@ export class FilmEraser {
 
 		const found = best(thing, [noMove, scene, ...onItsWay], farthest);
 		const most = Math.min(mostDifference, mostGrowth * this.#usual + slack);
-		const isFound =
-			found &&
-			(found.difference < most ||
-				found.difference < standsOut * thing.differenceAround(found.move));
-		if (isFound) {
+		const isLikeIt = ({ move, difference }: Finding) =>
+			difference < most ||
+			difference < standsOut * thing.differenceAround(move);
+		const isFound = found && isLikeIt(found);
+		this.#staysPut &&=
+			scene !== undefined &&
+			wayOf(scene) < still &&
+			!(isFound && found && wayOf(found.move) > still);
+		if (this.#staysPut) {
+			// What passes before it is left out.
+			this.#last = noMove;
+			this.#erasure.sought++;
+			this.#erasure.erased++;
+			return noMove;
+		}
+		if (found && isFound) {
 			this.#usual += gettingUsed * (found.difference - this.#usual);
 			thing.learn(found.move);
 			this.#last = found.move;

@@ -184,7 +184,8 @@ export class HoledPart {
 				);
 			if (ground) {
 				paint(around, missing, ground);
-				[covers, least] = [this.#closely(), sharpest];
+				// Films also move a little: what touches a thing goes with it.
+				if (!this.film) [covers, least] = [this.#closely(), sharpest];
 				this.isPlain = true;
 			} else {
 				this.#found = fillHole(around, missing, this.isLetters);

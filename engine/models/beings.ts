@@ -6,11 +6,11 @@ const [vehicles, animals] = [
 	[14, 23],
 ] as const;
 
-export const isBeing = (thing: NamedThing) =>
+export const isBeing = (thing: Pick<NamedThing, "kind">) =>
 	thing.kind === person || isAmong(animals, thing);
 export const isVehicle = (thing: NamedThing) => isAmong(vehicles, thing);
 
 const isAmong = (
 	[first, last]: readonly [number, number],
-	{ kind }: NamedThing,
+	{ kind }: Pick<NamedThing, "kind">,
 ) => kind >= first && kind <= last;

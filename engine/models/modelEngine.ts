@@ -18,6 +18,7 @@ import { findPeople } from "./findPeople.ts";
 import { findSky, type NoOtherSky } from "./findSky.ts";
 import { subjectOf } from "./findSubject.ts";
 import { type FoundText, findTexts } from "./findTexts.ts";
+import { findThings, type NamedThing } from "./findThings.ts";
 import { insideBars } from "./insideBars.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import {
@@ -62,6 +63,11 @@ export class ModelEngine {
 	/** Where the faces are that one sees at a glance, the largest first. */
 	glanceAtFaces(picture: ImageBitmap): Promise<FaceArea[]> {
 		return lookInto(picture, () => glanceAtFaces(picture, this.#models));
+	}
+
+	/** Everybody and everything that has a name. */
+	findThings(picture: ImageBitmap): Promise<NamedThing[]> {
+		return lookInto(picture, () => findThings(picture, this.#models));
 	}
 
 	/** Where people are, roughly. */

@@ -11,6 +11,7 @@ import { sayWhen } from "../../clipJobs/sayWhen.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { type FacesAt, facesInClip } from "./facesInClip.ts";
 import { LastingText } from "./lastingText.ts";
+import { lookAhead } from "./lookAhead.ts";
 
 interface ErasedThing {
 	clipId: string;
@@ -47,11 +48,11 @@ export async function eraseFromClip(
 		const isGone = await changePictures(session, {
 			...job,
 			// Whoever erases a thing may mean somebody; nobody means the face behind a text.
-			prepare: text
-				? async (...clip) => {
-						facesAt = await facesInClip(...clip);
-					}
-				: undefined,
+			prepare: async (media, range, control) => {
+				// Whoever erases a thing may mean somebody; nobody means the face behind a text.
+				if (text) facesAt = await facesInClip(media, range, control);
+				else await lookAhead(session, eraser, media, range, control);
+			},
 			change: async (picture, timeSec) => {
 				isSet ??= setThing();
 				await isSet;
