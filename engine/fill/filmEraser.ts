@@ -31,6 +31,7 @@ const shortestStay = 0.5;
 const elsewhere = 0.03;
 /** When more of a thing differs from how it was, it is hidden, or moves. */
 const mostHidden = 0.2;
+const clearAgain = 0.12;
 /** What moves by less stands still. */
 const still = 0.008;
 
@@ -65,6 +66,7 @@ export class FilmEraser {
 	/** How much it mostly differs from its look where it is found. */
 	#usual = 10;
 	#hiddenSec?: number;
+	#wasUnclear = false;
 	/** In how many pictures since then. */
 	#hidden = 0;
 	/** Neither it nor the camera has moved so far. */
@@ -139,7 +141,7 @@ export class FilmEraser {
 			context.drawImage(picture, 0, 0);
 		};
 		const filling = part.fill(draw);
-		if (this.#staysPut && this.#look) {
+		if (this.#look && !this.#letters) {
 			const now = this.#pixelsIn(part.hole, draw);
 			const context = filling.getContext(
 				"2d",
@@ -147,8 +149,10 @@ export class FilmEraser {
 			const { width, height } = now;
 			const pixels = context.getImageData(0, 0, width, height);
 			const hidden = onlyWhere(pixels, now, this.#look);
-			this.#noteHidden(hidden > mostHidden, timeSec);
-			context.putImageData(pixels, 0, 0);
+			if (this.#staysPut) {
+				this.#noteHidden(hidden > mostHidden, timeSec);
+				context.putImageData(pixels, 0, 0);
+			} else if (this.#isUnclear(hidden, timeSec)) return picture;
 		}
 		const { canvas, context } = readableCanvas(picture);
 		context.drawImage(picture, 0, 0);
@@ -156,6 +160,16 @@ export class FilmEraser {
 		context.drawImage(filling, part.hole.left, part.hole.top);
 		picture.close();
 		return canvas.transferToImageBitmap();
+	}
+
+	/** Whether it can't be told from what passes before it: that would be smeared. */
+	#isUnclear(hidden: number, timeSec: number): boolean {
+		this.#wasUnclear = hidden > (this.#wasUnclear ? clearAgain : mostHidden);
+		if (this.#wasUnclear) {
+			this.#erasure.erased--;
+			this.#erasure.lostSec ??= timeSec;
+		}
+		return this.#wasUnclear;
 	}
 
 	/** What has passed shows the thing again, as it was. */

@@ -76,8 +76,17 @@ export async function findTexts(
 		({ length, height }) =>
 			height * far > leastTitleHeight && length > height * leastTitleLength,
 	);
-	return withTitles(await linesFrom(near), titles).flatMap((line) => {
+	const lines = withTitles(await linesFrom(near), titles);
+	return lines.flatMap((line) => {
 		const { length, height, corners } = line;
+		// From near and from afar the same word may be found twice.
+		const isPart = lines.some(
+			(other) =>
+				other.length > length &&
+				height > other.height * sameHeight &&
+				isInside(middleOf(corners), other),
+		);
+		if (isPart) return [];
 		const isLong = height < large || length > height * leastLength;
 		if (!isLong && length < height * leastClearLength) return [];
 		const letters = lettersOf(picture, corners);

@@ -29,7 +29,7 @@ export async function lookAhead(
 		const timeSec = startSec + at * step;
 		const picture = await engine.compositorPictureAt(from, timeSec, mostPixels);
 		const things =
-			at % thingsEvery
+			at % thingsEvery && at < looks - 1
 				? undefined
 				: await modelEngine.calls.findThings(await createImageBitmap(picture));
 		await calls.lookAhead(picture, timeSec, things);
