@@ -5,6 +5,7 @@ import type { Size } from "../render/placement.ts";
 import { blendIn } from "./blendIn.ts";
 import { findBystanders, type People } from "./bystanders.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
+import { fillPlain } from "./fillPlain.ts";
 import { passersBefore } from "./passersBefore.ts";
 import type { Found } from "./patches.ts";
 import { plainGround } from "./plainGround.ts";
@@ -188,7 +189,10 @@ export class HoledPart {
 				if (!this.film) [covers, least] = [this.#closely(), sharpest];
 				this.isPlain = true;
 			} else {
-				this.#found = fillHole(around, missing, this.isLetters);
+				const rest = missing.slice();
+				if (this.isLetters) fillPlain(around, rest);
+				if (rest.includes(1))
+					this.#found = fillHole(around, rest, this.isLetters);
 				if (isText) this.#first = around.data.slice();
 			}
 		}

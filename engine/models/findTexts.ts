@@ -2,6 +2,7 @@ import type { MaskPicture } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { lettersIn } from "./lettersIn.ts";
+import { lettersOnGround } from "./lettersOnGround.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
 import {
 	isInside,
@@ -32,6 +33,8 @@ const far = 480;
 /** So high are titles from afar at least, in pixels, and so much longer than high. */
 const leastTitleHeight = 36;
 const leastTitleLength = 1.5;
+/** Lines that are as high, by the picture's longer side, are seen from afar, too. */
+const seenFromAfar = 0.08;
 /** Lines that are lower than this share of a title, and parts that are shorter, are others. */
 const sameHeight = 0.6;
 /** Of what is larger than this share of the picture, only what is so much longer than high is a line: the model also takes eyes, buttons and patterns for letters. */
@@ -43,16 +46,22 @@ const sameLength = 0.9;
 /** Letters are told from the ground at this size, with so much around them. */
 const seenLineHeight = 56;
 const aroundLine = 0.2;
+/** On plain ground they are followed so much further, by the line's height. */
+const aroundStrokes = 0.6;
 /** Small ones are enlarged for it, so many times at most. */
 const mostEnlarged = 3;
 /** So many of the picture's pixels around letters are mixed with them. */
 const softEdge = 1;
 
-/** All lines of text in a picture, however they are turned. */
+/**
+ * All lines of text in a picture, however they are turned. Those of photos mostly stand on signs
+ * and clothes; those of films were put over them, and their ground changes.
+ */
 export async function findTexts(
 	picture: ImageBitmap,
 	models: Models,
 	onLoading?: OnLoading,
+	isPhoto = false,
 ): Promise<FoundText[]> {
 	const [model] = await models.open(["onnxTexts"], onLoading);
 	const { Tensor } = await loadRuntime();
@@ -72,11 +81,21 @@ export async function findTexts(
 		const shares = answers[outputNames[0] as string]?.data as Float32Array;
 		return linesOf(shares, size, side);
 	};
-	const titles = (await linesFrom(far)).filter(
+	const fromAfar = await linesFrom(far);
+	const titles = fromAfar.filter(
 		({ length, height }) =>
 			height * far > leastTitleHeight && length > height * leastTitleLength,
 	);
-	const lines = withTitles(await linesFrom(near), titles);
+	// Up close, a row of figures looks like letters.
+	const isLine = (line: TextLine) =>
+		!isPhoto ||
+		line.height < seenFromAfar ||
+		fromAfar.some(
+			(other) =>
+				isInside(middleOf(other.corners), line) ||
+				isInside(middleOf(line.corners), other),
+		);
+	const lines = withTitles((await linesFrom(near)).filter(isLine), titles);
 	return lines.flatMap((line) => {
 		const { length, height, corners } = line;
 		// From near and from afar the same word may be found twice.
@@ -89,15 +108,26 @@ export async function findTexts(
 		if (isPart) return [];
 		const isLong = height < large || length > height * leastLength;
 		if (!isLong && length < height * leastClearLength) return [];
-		const letters = lettersOf(picture, corners);
+		const letters = lettersOf(picture, corners, isPhoto);
 		return isLong || letters ? { corners, letters } : [];
 	});
 }
 
+const lettersOf = (
+	picture: ImageBitmap,
+	corners: readonly Place[],
+	isPhoto: boolean,
+) =>
+	(isPhoto
+		? lookAt(picture, corners, aroundStrokes, lettersOnGround)
+		: undefined) ?? lookAt(picture, corners, aroundLine, lettersIn);
+
 /** Looks at a line as if it lay level. */
-function lettersOf(
+function lookAt(
 	picture: ImageBitmap,
 	[from, to, , below]: readonly Place[],
+	aroundShare: number,
+	find: typeof lettersIn,
 ): Letters | undefined {
 	if (!from || !to || !below) return undefined;
 	const { width, height } = picture;
@@ -106,7 +136,7 @@ function lettersOf(
 	const scale = Math.min(mostEnlarged, seenLineHeight / way(below));
 	const lineHeight = Math.max(1, Math.round(way(below) * scale));
 	const length = Math.max(1, Math.round(way(to) * scale));
-	const around = Math.ceil(lineHeight * aroundLine);
+	const around = Math.ceil(lineHeight * aroundShare);
 	const along = [(to.x - from.x) / length, (to.y - from.y) / length] as const;
 	const aside = [
 		(below.x - from.x) / lineHeight,
@@ -127,7 +157,7 @@ function lettersOf(
 	context.setTransform(new DOMMatrix(place).inverse());
 	context.drawImage(picture, 0, 0, 1, 1);
 	const { data } = context.getImageData(0, 0, size.width, size.height);
-	const alpha = lettersIn(
+	const alpha = find(
 		{ ...size, data },
 		around,
 		Math.max(2, Math.ceil(softEdge * scale)),

@@ -21,6 +21,8 @@ const leastAlike = 0.6;
 /** Letters cover about so much of their line. What covers less or more is something else. */
 const leastCovered = 0.08;
 const mostCovered = 0.75;
+/** With their outlines they leave so much of it free: else the ground was taken for them. */
+const mostWithOutline = 0.66;
 /** So much of what has their colour are letters, which don't reach out of their line. */
 const leastAlone = 0.6;
 /** Nowhere in a line is a gap as long as this, by the line's height. */
@@ -65,7 +67,20 @@ export function lettersIn(
 	fillOutlines(best, picture);
 	const covered = withOutline(best, picture, lineHeight, softEdge);
 	fillGaps(covered, width, lineHeight * narrow);
+	if (shareOf(covered, width, around) > mostWithOutline) return undefined;
 	return covered.map((value) => value * 255);
+}
+
+/** How much of a line is covered. */
+function shareOf(covered: Uint8Array, width: number, around: number): number {
+	const height = covered.length / width;
+	let [count, all] = [0, 0];
+	for (let y = around; y < height - around; y++)
+		for (let x = around; x < width - around; x++) {
+			all++;
+			count += covered[y * width + x] as number;
+		}
+	return count / all;
 }
 
 /** What may be the letters, 1 for each of their pixels. */
