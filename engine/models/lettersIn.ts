@@ -21,8 +21,9 @@ const leastAlike = 0.6;
 /** Letters cover about so much of their line. What covers less or more is something else. */
 const leastCovered = 0.08;
 const mostCovered = 0.75;
-/** With their outlines they leave so much of it free: else the ground was taken for them. */
+/** Where they cover so much with their outlines, and so many times their own size, that is the ground. */
 const mostWithOutline = 0.66;
+const mostGrown = 1.75;
 /** So much of what has their colour are letters, which don't reach out of their line. */
 const leastAlone = 0.6;
 /** Nowhere in a line is a gap as long as this, by the line's height. */
@@ -67,7 +68,9 @@ export function lettersIn(
 	fillOutlines(best, picture);
 	const covered = withOutline(best, picture, lineHeight, softEdge);
 	fillGaps(covered, width, lineHeight * narrow);
-	if (shareOf(covered, width, around) > mostWithOutline) return undefined;
+	const share = shareOf(covered, width, around);
+	const own = shareOf(best, width, around);
+	if (share > mostWithOutline && share > mostGrown * own) return undefined;
 	return covered.map((value) => value * 255);
 }
 
