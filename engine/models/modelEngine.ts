@@ -144,8 +144,14 @@ export class ModelEngine {
 	}
 
 	/** All lines of text. */
-	findTexts(picture: ImageBitmap, onLoading?: OnLoading): Promise<FoundText[]> {
-		return lookInto(picture, () => findTexts(picture, this.#models, onLoading));
+	findTexts(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+		isPhoto = false,
+	): Promise<FoundText[]> {
+		return lookInto(picture, () =>
+			findTexts(picture, this.#models, onLoading, isPhoto),
+		);
 	}
 
 	/** Gets ready to tell what lies where in a picture. */

@@ -20,12 +20,11 @@ export function useTexts(
 	jobs: EditorJobs,
 	/** Nothing while there is none. */
 	picture: (() => Promise<ImageBitmap>) | undefined,
-	/** Another one means another picture, with other texts. */
-	moment = 0,
+	/** Of a film: another one means another picture, with other texts. Photos have none. */
+	moment?: number,
 ): Texts {
 	const [found, setFound] = useState<Texts>({});
 	const hasLooked = useRef(false);
-	// biome-ignore lint/correctness/useExhaustiveDependencies: looks once for each moment
 	useEffect(() => {
 		if (!picture) return;
 		let isWanted = true;
@@ -33,7 +32,11 @@ export function useTexts(
 			const texts = await jobs.workForTool(
 				appStrings.lookingForTexts,
 				async ({ onProgress }) =>
-					modelEngine.calls.findTexts(await picture(), onProgress),
+					modelEngine.calls.findTexts(
+						await picture(),
+						onProgress,
+						moment === undefined,
+					),
 			);
 			if (!isWanted) return;
 			if (!hasLooked.current && texts?.length === 0)
