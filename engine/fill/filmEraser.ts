@@ -166,7 +166,7 @@ export class FilmEraser {
 	#isUnclear(hidden: number, timeSec: number): boolean {
 		this.#wasUnclear = hidden > (this.#wasUnclear ? clearAgain : mostHidden);
 		if (this.#wasUnclear) {
-			this.#erasure.erased--;
+			if (this.#erasure.erased > 1) this.#erasure.erased--;
 			this.#erasure.lostSec ??= timeSec;
 		}
 		return this.#wasUnclear;
@@ -196,7 +196,7 @@ export class FilmEraser {
 		const sec = lostSec ?? (this.#hidden ? this.#hiddenSec : undefined);
 		return {
 			...rest,
-			erased: erased - this.#hidden,
+			erased: Math.max(Math.min(1, erased), erased - this.#hidden),
 			...(sec !== undefined && { lostSec: sec }),
 		};
 	}
@@ -226,9 +226,10 @@ export class FilmEraser {
 			difference < most ||
 			difference < standsOut * thing.differenceAround(move);
 		const isFound = found && isLikeIt(found);
+		// What passes right before it may look like the scene, and move.
+		const isStill = scene !== undefined && wayOf(scene) < still;
 		this.#staysPut &&=
-			scene !== undefined &&
-			wayOf(scene) < still &&
+			(isStill || this.#hidden > 0) &&
 			!(isFound && found && wayOf(found.move) > still);
 		if (this.#staysPut) {
 			// What passes before it is left out.

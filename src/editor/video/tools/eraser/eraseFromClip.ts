@@ -65,7 +65,7 @@ export async function eraseFromClip(
 				const erasure = await eraser.calls.erasure();
 				const { erased, sought, overFaces, lostSec: lost } = erasure;
 				if (!erased) throw new UserMessageError(appStrings.nothingErased);
-				if (overFaces > erased / 2)
+				if (text && overFaces > erased / 2)
 					throw new UserMessageError(appStrings.textOverFace);
 				const seenSec = Math.min(
 					lost ?? Number.POSITIVE_INFINITY,
