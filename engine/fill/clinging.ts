@@ -24,11 +24,15 @@ const mostOpen = 0.04;
 const samples = 80;
 /** A thing lies on a ground of which more than this share is alike above and below it. */
 const goesOn = 0.9;
+/** Between leaves or cars anything dark may be a shadow: only where most of the ground is alike it is one. */
+const mostlyAlike = 0.6;
+/** A shadow begins where a thing stands, which is so far down in it. */
+const foot = 0.8;
 
 /**
  * What belongs to a thing and not to its own pixels: feet that were left out, and the shadow on
  * the ground. Both are below what stands there; what lies and is seen from above has its shadow
- * on any side. Both touch the thing, end nearby, and look like nothing else beside it that lies as
+ * on any side. A shadow is no larger than its thing. Both touch the thing, end nearby, and look like nothing else beside it that lies as
  * high in the picture.
  */
 export function clingingTo(
@@ -53,13 +57,24 @@ export function clingingTo(
 		return known[at];
 	};
 	const lies = liesOnThing || besides.isSameGround(top, bottom);
+	const found = new Uint8Array(width * height);
+	// Of what the picture's edge cuts off, neither the feet nor where they stand is seen.
+	if (!lies && bottom >= height - 2) return { width, height, alpha: found };
+	const footRow = top + foot * (bottom - top);
+	const isShadow = (part: readonly number[]) =>
+		part.length <= size ** 2 &&
+		besides.isEven(rowOf(part[part.length >> 1] as number)) &&
+		(lies ||
+			part.some(
+				(at) =>
+					rowOf(at) >= footRow && (away[at] as number) <= reach.scrap * size,
+			));
 	const next = (at: number) =>
 		beside(at, width, height).filter(
 			(to) =>
 				!seen[to] &&
 				(rowOf(to) >= (top + bottom) / 2 || (lies && looks(to) === "shadow")),
 		);
-	const found = new Uint8Array(width * height);
 	// What was found may have more beside it: feet have a shadow.
 	for (const from of edge)
 		for (const first of next(from)) {
@@ -79,6 +94,7 @@ export function clingingTo(
 			}
 			if (open > mostOpen * part.length) continue;
 			if (look === "scrap" && part.length > largestScrap * size ** 2) continue;
+			if (look === "shadow" && !isShadow(part)) continue;
 			for (const at of part) {
 				found[at] = 255;
 				edge.push(at);
@@ -151,7 +167,20 @@ class Besides {
 		const [above, below] = [this.#groundAt(top), this.#groundAt(bottom)];
 		const share = (of: readonly number[], others: readonly number[]) =>
 			of.filter((at) => this.#isAmong(at, others)).length / of.length;
-		return Math.min(share(above, below), share(below, above)) > goesOn;
+		return (
+			[top, bottom].every((y) => this.isEven(y)) &&
+			Math.min(share(above, below), share(below, above)) > goesOn
+		);
+	}
+
+	/** Whether most of the ground at a height looks the same. */
+	isEven(y: number): boolean {
+		const all = this.#groundAt(y);
+		const same = all.map(
+			(at) => all.filter((other) => this.#isAlike(at, other, 1, alike)).length,
+		);
+		const sum = same.reduce((sum, count) => sum + count, 0);
+		return sum > mostlyAlike * all.length ** 2;
 	}
 
 	#isAmong(at: number, others: readonly number[]): boolean {

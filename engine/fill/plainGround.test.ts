@@ -4,14 +4,17 @@ import { plainGround } from "./plainGround.ts";
 const side = 120;
 const white = [252, 252, 252];
 
-/** A hole in the middle of a picture. */
-function around(colorAt: (x: number, y: number) => readonly number[]) {
+/** A hole in the middle of a picture, or wherever it is. */
+function around(
+	colorAt: (x: number, y: number) => readonly number[],
+	middle = 60,
+) {
 	const data = new Uint8ClampedArray(side * side * 4);
 	const hole = new Uint8Array(side * side);
 	for (let at = 0; at < hole.length; at++) {
 		const [x, y] = [at % side, Math.floor(at / side)];
 		data.set([...colorAt(x, y), 255], at * 4);
-		if (Math.hypot(x - 60, y - 60) < 30) hole[at] = 1;
+		if (Math.hypot(x - 60, y - middle) < 30) hole[at] = 1;
 	}
 	return plainGround({ width: side, height: side, data }, hole);
 }
@@ -37,4 +40,10 @@ test.each([
 	],
 ])("takes no %s for it", (_name, colorAt) => {
 	expect(around(colorAt)).toBeUndefined();
+});
+
+test("takes nothing for it behind what the picture's edge cuts off", () => {
+	const color = (x: number) => (x % 20 < 7 ? white : thing(x, 0));
+	expect(around(color)).toEqual(white);
+	expect(around(color, 115)).toBeUndefined();
 });

@@ -40,8 +40,9 @@ export function plainGround(
 		inAll++;
 		if (isWithin(at, even)) exact++;
 	}
+	// Beyond the picture's edge nothing is seen.
 	const isAllAround = all.every(
-		(count, side) => (plain[side] as number) >= leastOnSide * count,
+		(count, side) => (plain[side] as number) > leastOnSide * count,
 	);
 	return isAllAround &&
 		inAll > leastShare * around.length &&
