@@ -21,7 +21,7 @@ import {
 	writeLocalFile,
 } from "./localFiles.ts";
 import {
-	copyLocalFolder,
+	copyLocalFolders,
 	deleteLocalFolder,
 	listLocalFiles,
 	listLocalFolders,
@@ -74,7 +74,7 @@ test("files are written, replaced, copied and deleted", async () => {
 test("copies use no space, and the space is free once the last name is gone", async () => {
 	const before = await storedContents();
 	await writeLocalFile(`${folder}/video.mp4`, new Uint8Array(1000));
-	await copyLocalFolder(folder, "tests/copy");
+	await copyLocalFolders([[folder, "tests/copy"]]);
 	expect(await contentsSince(before)).toHaveLength(1);
 	await deleteLocalFolder(folder);
 	expect((await openLocalFile("tests/copy/video.mp4")).size).toBe(1000);

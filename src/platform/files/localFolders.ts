@@ -38,19 +38,25 @@ export function listLocalFolders(folder: string): string[] {
 	return [...folders].sort();
 }
 
-/** Copies everything below the folder, all or nothing; the bytes are shared. */
-export async function copyLocalFolder(from: string, to: string): Promise<void> {
-	const source = checkedFolder(from);
-	const target = checkedFolder(to);
-	if (source === target) return;
+/** Copies everything below folders into new ones, all or nothing; the bytes are shared. */
+export async function copyLocalFolders(
+	copies: readonly (readonly [from: string, to: string])[],
+): Promise<void> {
+	const checked = copies.map(
+		([from, to]) => [checkedFolder(from), checkedFolder(to)] as const,
+	);
 	await changeFiles(
 		beginWrite(),
-		async (reader) =>
-			(await reader.below(source)).map((entry) => ({
-				path: target + entry.path.slice(source.length),
-				to: entry,
-			})),
-		localFolderExists(target) ? undefined : target,
+		async (reader) => {
+			const edits = checked.map(async ([from, to]) =>
+				(await reader.below(from)).map((entry) => ({
+					path: to + entry.path.slice(from.length),
+					to: entry,
+				})),
+			);
+			return (await Promise.all(edits)).flat();
+		},
+		checked[0]?.[1],
 	);
 }
 

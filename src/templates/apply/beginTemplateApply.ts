@@ -1,7 +1,7 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
 import { templateFacts } from "../../../protocol/templates/templates.ts";
 import { foundSoon } from "../../editor/faces/facesIn.ts";
-import { copyLocalFolder } from "../../platform/files/localFolders.ts";
+import { copyLocalFolders } from "../../platform/files/localFolders.ts";
 import { clipVersionFolder } from "../../project/clips/clipFiles.ts";
 import {
 	createProjectFolder,
@@ -82,15 +82,17 @@ async function fill(
 	const { clips } = filmIdsOf(snapshot);
 	const stored = new Map<string, StoredPick>();
 	const places = listTemplateSlots(snapshot);
-	const storing = places.map(async (slot) => {
-		const picked = picks.get(slot.slotClipId);
-		if (!picked) return;
-		const clipId = clips.get(slot.slotClipId) as string;
+	const picked = places.flatMap(({ slotClipId }) => {
+		const pick = picks.get(slotClipId);
+		const clipId = clips.get(slotClipId) as string;
 		const own = clipVersionFolder(clipId, 0, folder);
-		await copyLocalFolder(picked.folder, own);
-		const path = own + picked.path.slice(picked.folder.length);
-		const place = aiPlaces.find((it) => it.slotClipId === slot.slotClipId);
-		const copy = { ...picked, folder: own, path };
+		return pick ? { slotClipId, clipId, pick, own } : [];
+	});
+	await copyLocalFolders(picked.map(({ pick, own }) => [pick.folder, own]));
+	const storing = picked.map(async ({ slotClipId, clipId, pick, own }) => {
+		const path = own + pick.path.slice(pick.folder.length);
+		const place = aiPlaces.find((it) => it.slotClipId === slotClipId);
+		const copy = { ...pick, folder: own, path };
 		stored.set(clipId, await pickForModel(place, copy, engine));
 	});
 	await Promise.all([
