@@ -457,7 +457,7 @@ export const en = {
 	noFaceFound: "No face found.",
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
 	nothingToMend:
-		"The app can’t make out any damage here, so it cost nothing. Paint over what bothers you.",
+		"The app can't make out any damage here, so it cost nothing. Paint over what bothers you.",
 	paintOver: "Paint over",
 	peopleNotWhole:
 		"From {time} on, people may be missing or cut into pieces. Look at that part before you share your video.",

@@ -422,13 +422,13 @@ export default {
 	noFaceFound: "找不到臉部。",
 	noSkyFound: "找不到天空。請換一張白天拍攝、天空更多的照片。",
 	nothingToMend:
-		"應用程式在這裡辨認不出損傷，未收取任何費用。請塗抹你覺得礙眼的地方。",
+		"應用程式在這裡辨認不出損傷，未收取任何費用。請塗抹你不喜歡的地方。",
 	paintOver: "塗抹",
 	peopleNotWhole:
 		"從 {time} 開始，可能有人消失或只被去背出一部分。分享影片前請先查看這一段。",
 	privateWindow: "無痕視窗無法保存影片和相片。請在一般視窗中開啟 {appName}。",
-	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮豔。",
-	scratchesStay: "刮痕和污漬可能會留下：請在上面塗抹。",
+	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮明。",
+	scratchesStay: "刮痕和斑點可能會留下：請在上面塗抹。",
 	skyNeedsDaylight:
 		"這張照片的光線不適合換成別的天空。請換一張白天拍攝的照片。",
 	noFaceSelected: "未選取臉部",
