@@ -1,0 +1,57 @@
+import { drawMask, readMask } from "../mask/maskPicture.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
+import type { People } from "./bystanders.ts";
+import { isPoorHole, judgedSide } from "./poorHole.ts";
+import { pixelsOf, reduced } from "./reduced.ts";
+import { edgesSide, hasTornEdges } from "./tornEdges.ts";
+
+/** What lies over a part of a photo, in the photo's pixels. */
+interface Filling {
+	picture: OffscreenCanvas;
+	left: number;
+	top: number;
+}
+
+/** Whether people would see that something is missing where a photo was filled. */
+export function isSeen(
+	photo: ImageBitmap,
+	filling: Filling,
+	people?: People,
+): boolean {
+	const { filled, hole } = laid(photo, filling, judgedSide);
+	return isPoorHole(filled, hole) || isTorn(photo, filling, people);
+}
+
+function isTorn(
+	photo: ImageBitmap,
+	filling: Filling,
+	people?: People,
+): boolean {
+	const { before, filled, hole } = laid(photo, filling, edgesSide);
+	const others = [people?.subject, people?.bodies].flatMap((mask) =>
+		mask ? [readMask(drawMask(mask), hole)] : [],
+	);
+	return hasTornEdges(before, filled, hole, others);
+}
+
+/** The photo with a filling and without, and where that covers it. */
+function laid(
+	photo: ImageBitmap,
+	{ picture, left, top }: Filling,
+	longest: number,
+) {
+	const small = reduced(photo, longest);
+	const before = pixelsOf(small);
+	const hole = readableCanvas(small.canvas);
+	const scale = small.canvas.width / photo.width;
+	for (const { context } of [small, hole])
+		context.drawImage(
+			picture,
+			left * scale,
+			top * scale,
+			picture.width * scale,
+			picture.height * scale,
+		);
+	const filled = pixelsOf(small);
+	return { before, filled, hole: readMask(hole.canvas, hole.canvas) };
+}
