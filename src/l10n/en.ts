@@ -761,6 +761,8 @@ export const en = {
 	smooth: "Smooth",
 	someFacesNotFound:
 		"Not everybody's face was found. Tap on anyone else who should be hidden.",
+	someMayBeMissed:
+		"Some people may be missed. Watch your video before you share it.",
 	somethingWentWrong: "Something went wrong",
 	songRecognized:
 		"The song “{title}” is in this video. Change it, or save the template as private.",

@@ -79,15 +79,19 @@ export const apart = (a: FacePlace, b: FacePlace) =>
 		(a[2] - b[2]) / Math.max(a[4], b[4]),
 	);
 
+/** A picture is given out for times that are as good as its own. */
+const roundingSec = 0.001;
+
 /** None before the first place and after the last one. */
 export function placeAt(
 	places: readonly FacePlace[],
-	timeSec: number,
+	askedSec: number,
 ): FacePlace | undefined {
 	const first = places[0];
 	const last = places.at(-1);
-	if (!first || !last || timeSec < first[0] || timeSec > last[0])
-		return undefined;
+	if (!first || !last) return undefined;
+	const timeSec = Math.min(Math.max(askedSec, first[0]), last[0]);
+	if (Math.abs(timeSec - askedSec) > roundingSec) return undefined;
 	let [low, high] = [0, places.length - 1];
 	while (high - low > 1) {
 		const middle = (low + high) >> 1;

@@ -760,6 +760,7 @@ export default {
 	smooth: "تنعيم",
 	someFacesNotFound:
 		"لم يتم العثور على وجوه الجميع. اضغط على أي شخص آخر تريد إخفاءه.",
+	someMayBeMissed: "قد لا يُعثر على بعض الأشخاص. شاهد الفيديو قبل مشاركته.",
 	somethingWentWrong: "حدث خطأ ما",
 	songRecognized:
 		"في هذا الفيديو أغنية «{title}». غيّرها أو احفظ القالب لك وحدك.",

@@ -755,6 +755,8 @@ export default {
 	smooth: "Suavitza",
 	someFacesNotFound:
 		"No s'han trobat les cares de tothom. Toca qualsevol altra persona que vulguis amagar.",
+	someMayBeMissed:
+		"Es pot escapar alguna persona. Mira el vídeo abans de compartir-lo.",
 	somethingWentWrong: "Alguna cosa ha anat malament",
 	songRecognized:
 		"En aquest vídeo hi ha la cançó “{title}”. Canvia-la o desa la plantilla com a privada.",

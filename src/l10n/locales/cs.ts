@@ -769,6 +769,8 @@ export default {
 	smooth: "Vyhladit",
 	someFacesNotFound:
 		"Nenašly se obličeje všech lidí. Klepni na každého dalšího, kdo má být skrytý.",
+	someMayBeMissed:
+		"Někdo může být přehlédnut. Než video sdílíš, podívej se na něj.",
 	somethingWentWrong: "Něco se pokazilo",
 	songRecognized:
 		"Ve filmu je skladba „{title}“. Změňte ji, nebo uložte šablonu jen pro sebe.",

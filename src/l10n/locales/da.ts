@@ -743,6 +743,8 @@ export default {
 	smooth: "Glat",
 	someFacesNotFound:
 		"Ikke alles ansigter blev fundet. Tryk på andre, der skal skjules.",
+	someMayBeMissed:
+		"Nogle personer kan blive overset. Se din video, før du deler den.",
 	somethingWentWrong: "Noget gik galt",
 	songRecognized:
 		"Sangen “{title}” er med i videoen. Skift den, eller gem skabelonen som privat.",

@@ -769,6 +769,8 @@ export default {
 	smooth: "Glätten",
 	someFacesNotFound:
 		"Nicht alle Gesichter wurden gefunden. Tippe auf alle anderen, die verborgen werden sollen.",
+	someMayBeMissed:
+		"Einzelne Personen können übersehen werden. Sieh dir dein Video an, bevor du es teilst.",
 	somethingWentWrong: "Etwas ist schiefgegangen",
 	songRecognized:
 		"In diesem Video läuft „{title}“. Nimm ein anderes Lied oder speichere die Vorlage nur für dich.",

@@ -750,6 +750,8 @@ export default {
 	smooth: "Suavizar",
 	someFacesNotFound:
 		"No se han encontrado las caras de todos. Toca a cualquier otra persona que quieras ocultar.",
+	someMayBeMissed:
+		"Puede que se escape alguna persona. Mira el vídeo antes de compartirlo.",
 	somethingWentWrong: "Algo ha salido mal",
 	songRecognized:
 		"En este vídeo suena “{title}”. Cambia la canción o guarda la plantilla como privada.",

@@ -754,6 +754,8 @@ export default {
 	smooth: "Silota",
 	someFacesNotFound:
 		"Kaikkien kasvoja ei löytynyt. Napauta muita, jotka haluat piilottaa.",
+	someMayBeMissed:
+		"Joku voi jäädä huomaamatta. Katso video ennen kuin jaat sen.",
 	somethingWentWrong: "Jokin meni vikaan",
 	songRecognized:
 		"Videossa soi ”{title}”. Vaihda kappale tai tallenna malli vain itsellesi.",

@@ -769,6 +769,8 @@ export default {
 	smooth: "Lisser",
 	someFacesNotFound:
 		"Tous les visages n'ont pas été trouvés. Touchez les autres personnes à cacher.",
+	someMayBeMissed:
+		"Certaines personnes peuvent être oubliées. Regarde ta vidéo avant de la partager.",
 	somethingWentWrong: "Une erreur s’est produite",
 	songRecognized:
 		"On entend « {title} » dans cette vidéo. Changez la chanson ou enregistrez le modèle en privé.",

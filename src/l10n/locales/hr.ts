@@ -767,6 +767,8 @@ export default {
 	smooth: "Zagladi",
 	someFacesNotFound:
 		"Nisu pronađena lica svih ljudi. Dodirni sve ostale koje treba sakriti.",
+	someMayBeMissed:
+		"Neke osobe mogu biti propuštene. Pogledaj videozapis prije dijeljenja.",
 	somethingWentWrong: "Nešto je pošlo po zlu",
 	songRecognized:
 		"U filmu je pjesma „{title}”. Promijeni je ili spremi predložak samo za sebe.",

@@ -749,6 +749,8 @@ export default {
 	smooth: "Simítás",
 	someFacesNotFound:
 		"Nem mindenkinek találtuk meg az arcát. Koppints azokra, akiket még el kell rejteni.",
+	someMayBeMissed:
+		"Előfordulhat, hogy valaki kimarad. Nézd meg a videót, mielőtt megosztod.",
 	somethingWentWrong: "Valami félrement",
 	songRecognized:
 		"Ez a dal szól a videóban: „{title}”. Cseréld le, vagy mentsd a sablont csak magadnak.",

@@ -734,6 +734,8 @@ export default {
 	smooth: "Haluskan",
 	someFacesNotFound:
 		"Tidak semua wajah ditemukan. Ketuk orang lain yang ingin disembunyikan.",
+	someMayBeMissed:
+		"Beberapa orang mungkin terlewat. Tonton videomu sebelum membagikannya.",
 	somethingWentWrong: "Ada yang salah",
 	songRecognized:
 		"Ada lagu “{title}” di video ini. Ganti lagunya, atau simpan templat hanya untukmu.",

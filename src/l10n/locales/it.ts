@@ -752,6 +752,8 @@ export default {
 	smooth: "Leviga",
 	someFacesNotFound:
 		"Non sono stati trovati i volti di tutti. Tocca le altre persone da nascondere.",
+	someMayBeMissed:
+		"Qualche persona potrebbe sfuggire. Guarda il video prima di condividerlo.",
 	somethingWentWrong: "Qualcosa è andato storto",
 	songRecognized:
 		"In questo video c’è “{title}”. Cambia canzone o salva il modello come privato.",

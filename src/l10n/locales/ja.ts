@@ -735,6 +735,8 @@ export default {
 	smooth: "なめらか",
 	someFacesNotFound:
 		"見つからなかった顔があります。ほかに隠したい人をタップしてください。",
+	someMayBeMissed:
+		"見落とされる人がいるかもしれません。共有する前に動画を確認してください。",
 	somethingWentWrong: "問題が発生しました",
 	songRecognized:
 		"この動画には「{title}」が使われています。曲を変えるか、自分だけに保存してください。",

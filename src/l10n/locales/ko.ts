@@ -723,6 +723,8 @@ export default {
 	smooth: "매끈하게",
 	someFacesNotFound:
 		"찾지 못한 얼굴이 있습니다. 더 가리고 싶은 사람을 탭하세요.",
+	someMayBeMissed:
+		"일부 사람이 누락될 수 있습니다. 공유하기 전에 동영상을 확인하세요.",
 	somethingWentWrong: "문제가 생겼어요",
 	songRecognized:
 		"이 동영상에 ‘{title}’ 노래가 있어요. 노래를 바꾸거나 템플릿을 나만 보기로 저장하세요.",

@@ -742,6 +742,8 @@ export default {
 	smooth: "Licinkan",
 	someFacesNotFound:
 		"Tidak semua wajah ditemui. Ketik orang lain yang perlu disembunyikan.",
+	someMayBeMissed:
+		"Sesetengah orang mungkin terlepas. Tonton video anda sebelum berkongsi.",
 	somethingWentWrong: "Ada masalah berlaku",
 	songRecognized:
 		"Lagu “{title}” ada dalam video ini. Tukar lagu itu, atau simpan templat untuk diri sendiri.",

@@ -762,6 +762,8 @@ export default {
 	smooth: "Gladmaken",
 	someFacesNotFound:
 		"Niet ieders gezicht is gevonden. Tik op anderen die verborgen moeten worden.",
+	someMayBeMissed:
+		"Sommige mensen kunnen worden gemist. Bekijk je video voordat je hem deelt.",
 	somethingWentWrong: "Er ging iets mis",
 	songRecognized:
 		"In deze video zit “{title}”. Kies een ander nummer of bewaar de sjabloon alleen voor jezelf.",

@@ -747,6 +747,8 @@ export default {
 	smooth: "Glatt",
 	someFacesNotFound:
 		"Ikke alles ansikter ble funnet. Trykk på andre som skal skjules.",
+	someMayBeMissed:
+		"Noen personer kan bli oversett. Se videoen før du deler den.",
 	somethingWentWrong: "Noe gikk galt",
 	songRecognized:
 		"Sangen «{title}» er med i videoen. Bytt den, eller lagre malen bare for deg selv.",

@@ -778,6 +778,8 @@ export default {
 	smooth: "Wygładź",
 	someFacesNotFound:
 		"Nie znaleziono twarzy wszystkich osób. Dotknij pozostałych, które mają być ukryte.",
+	someMayBeMissed:
+		"Ktoś może zostać pominięty. Obejrzyj film, zanim go udostępnisz.",
 	somethingWentWrong: "Coś poszło nie tak",
 	songRecognized:
 		"W filmie słychać „{title}”. Zmień utwór albo zapisz szablon tylko dla siebie.",

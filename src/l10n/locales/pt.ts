@@ -753,6 +753,8 @@ export default {
 	smooth: "Suavizar",
 	someFacesNotFound:
 		"Nem todos os rostos foram encontrados. Toque em quem mais você quer esconder.",
+	someMayBeMissed:
+		"Algumas pessoas podem não ser detectadas. Assista ao vídeo antes de compartilhar.",
 	somethingWentWrong: "Algo deu errado",
 	songRecognized:
 		"Este vídeo tem a música “{title}”. Troque-a ou salve o modelo como privado.",

@@ -774,6 +774,8 @@ export default {
 	smooth: "Netezește",
 	someFacesNotFound:
 		"Nu au fost găsite fețele tuturor. Atinge orice altă persoană care trebuie ascunsă.",
+	someMayBeMissed:
+		"Unele persoane pot fi omise. Uită-te la videoclip înainte să-l distribui.",
 	somethingWentWrong: "Ceva nu a mers bine",
 	songRecognized:
 		"În videoclip se aude „{title}”. Schimbă melodia sau salvează șablonul ca privat.",

@@ -772,6 +772,8 @@ export default {
 	smooth: "Vyhladiť",
 	someFacesNotFound:
 		"Nenašli sa tváre všetkých ľudí. Klepni na každého ďalšieho, kto má byť skrytý.",
+	someMayBeMissed:
+		"Niekto môže byť prehliadnutý. Pozri si video, skôr než ho zdieľaš.",
 	somethingWentWrong: "Niečo sa pokazilo",
 	songRecognized:
 		"Vo filme znie „{title}“. Zmeňte skladbu alebo uložte šablónu len pre seba.",

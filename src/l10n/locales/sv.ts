@@ -748,6 +748,8 @@ export default {
 	smooth: "Släta ut",
 	someFacesNotFound:
 		"Allas ansikten hittades inte. Tryck på andra som ska döljas.",
+	someMayBeMissed:
+		"Vissa personer kan missas. Titta på videon innan du delar den.",
 	somethingWentWrong: "Något gick fel",
 	songRecognized:
 		"Låten ”{title}” är med i videon. Byt den, eller spara mallen bara för dig själv.",

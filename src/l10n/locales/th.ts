@@ -677,6 +677,7 @@ export default {
 	smile: "รอยยิ้ม",
 	smooth: "เรียบเนียน",
 	someFacesNotFound: "ไม่พบใบหน้าของทุกคน แตะคนอื่นที่ต้องการซ่อน",
+	someMayBeMissed: "อาจมีบางคนตกหล่น ดูวิดีโอก่อนแชร์",
 	somethingWentWrong: "มีบางอย่างผิดพลาด",
 	songRecognized: "ในวิดีโอนี้มีเพลง “{title}” เปลี่ยนเพลง หรือบันทึกเทมเพลตไว้ดูเอง",
 	sort: "จัดเรียง",

@@ -741,6 +741,8 @@ export default {
 	smooth: "Pürüzsüz",
 	someFacesNotFound:
 		"Herkesin yüzü bulunamadı. Gizlenmesi gereken diğer kişilere dokun.",
+	someMayBeMissed:
+		"Bazı kişiler gözden kaçabilir. Paylaşmadan önce videonu izle.",
 	somethingWentWrong: "Bir şeyler ters gitti",
 	songRecognized:
 		"Bu videoda “{title}” çalıyor. Şarkıyı değiştir ya da şablonu gizli olarak kaydet.",

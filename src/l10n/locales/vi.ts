@@ -727,6 +727,8 @@ export default {
 	smooth: "Mịn",
 	someFacesNotFound:
 		"Không tìm thấy khuôn mặt của tất cả mọi người. Chạm vào người khác cần che.",
+	someMayBeMissed:
+		"Có thể bỏ sót một số người. Hãy xem video trước khi chia sẻ.",
 	somethingWentWrong: "Đã xảy ra lỗi",
 	songRecognized:
 		"Video này có bài “{title}”. Hãy đổi bài hát, hoặc chỉ lưu mẫu cho riêng bạn.",

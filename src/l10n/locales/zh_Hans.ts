@@ -684,6 +684,7 @@ export default {
 	smile: "微笑",
 	smooth: "平滑",
 	someFacesNotFound: "没有找到所有人的脸。请点按其他需要遮住的人。",
+	someMayBeMissed: "可能会漏掉一些人。分享前请先查看视频。",
 	somethingWentWrong: "出错了",
 	songRecognized:
 		"视频中有歌曲“{title}”。请更换歌曲，或将模板保存为仅自己可见。",

@@ -686,6 +686,7 @@ export default {
 	smile: "微笑",
 	smooth: "平滑",
 	someFacesNotFound: "沒有找到所有人的臉。請點按其他需要遮住的人。",
+	someMayBeMissed: "可能會漏掉一些人。分享前請先查看影片。",
 	somethingWentWrong: "發生錯誤",
 	songRecognized:
 		"影片中有歌曲「{title}」。請更換歌曲，或將範本儲存為僅自己可見。",

@@ -146,3 +146,12 @@ test("who is followed in two parts of a film is one and the same", () => {
 		[0],
 	]);
 });
+
+test("a shot's first picture has its faces, though its time is rounded", () => {
+	const places: FaceTrail["places"] = [
+		[0.5005, 0.5, 0.5, 0.2, 0.2],
+		[0.6, 0.5, 0.5, 0.2, 0.2],
+	];
+	expect(placeAt(places, 0.5)).toEqual(places[0]);
+	expect(placeAt(places, 0.48)).toBeUndefined();
+});

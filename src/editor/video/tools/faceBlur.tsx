@@ -18,6 +18,7 @@ import {
 	faceBlurConfigOf,
 	pointAtFace,
 } from "../faces/faceChoice.ts";
+import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import { hiddenFacesPart } from "../timeline/hiddenFaces.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { useClipRange } from "./controls/useClipRange.tsx";
@@ -134,6 +135,9 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 				</div>
 			)}
 			{slider}
+			{config && !isPicture(shown) && (
+				<p className={styles.note}>{appStrings.someMayBeMissed}</p>
+			)}
 		</div>
 	);
 }

@@ -153,6 +153,9 @@ function CutPanel() {
 					)}
 				</ColorStrip>
 			</div>
+			{scene && !isPicture(clip) && (
+				<p className={styles.note}>{appStrings.someMayBeMissed}</p>
+			)}
 		</div>
 	);
 }
