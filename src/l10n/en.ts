@@ -815,6 +815,8 @@ export const en = {
 		"If you didn't ask for this code, don't share it with anyone.",
 	templateApproved: "Your template is now public",
 	tellOthersQuestion: "Do you know someone who would like {appName}, too?",
+	textOverFace:
+		"This text seems to lie over a face, so it isn't removed. Your clip stays as it was.",
 	thankYou: "Thank you!",
 	templateFillInterrupted:
 		"Klipora was shut down while you were filling the template “{templateName} by {authorName}”.",
@@ -829,8 +831,6 @@ export const en = {
 	termsOfUse: "Terms of Use",
 	text: "Text",
 	textEraser: "Text Eraser",
-	textOverFace:
-		"This text lies over a face, so it can't be removed. Your clip stays as it was.",
 	textToImage: "Text to Image",
 	timeline: "Timeline",
 	timeLeft: "{time} left",

@@ -811,6 +811,8 @@ export default {
 	tellNobodyCode: "إن لم تطلبه أنت، فلا تخبر أحدًا بهذا الرمز.",
 	templateApproved: "أصبح قالبك متاحًا للجميع",
 	tellOthersQuestion: "هل تعرف أحدًا سيعجبه {appName} أيضًا؟",
+	textOverFace:
+		"يبدو أن هذا النص يغطي وجهًا، لذلك لم تتم إزالته. بقي المقطع كما كان.",
 	thankYou: "شكرًا لك!",
 	templateFillInterrupted:
 		'تم إغلاق Klipora أثناء قيامك بملء القالب "{templateName} بواسطة {authorName}".',
@@ -832,7 +834,6 @@ export default {
 	termsOfUse: "شروط الاستخدام",
 	text: "نص",
 	textEraser: "محو النص",
-	textOverFace: "هذا النص يغطي وجهًا، لذلك لا يمكن إزالته. بقي المقطع كما كان.",
 	textToImage: "من نص إلى صورة",
 	timeline: "المخطط الزمني",
 	timeLeft: "بقي {time}",

@@ -807,6 +807,8 @@ export default {
 	tellNobodyCode: "Si no l’has demanat tu, no diguis aquest codi a ningú.",
 	templateApproved: "Ara tothom pot veure la teva plantilla",
 	tellOthersQuestion: "Coneixes algú a qui també agradaria {appName}?",
+	textOverFace:
+		"Sembla que aquest text és damunt d’una cara, i per això no es treu. El clip es queda com estava.",
 	thankYou: "Gràcies!",
 	templateFillInterrupted:
 		"Klipora es va tancar mentre emplenaves la plantilla „{templateName} de {authorName}”.",
@@ -821,8 +823,6 @@ export default {
 	termsOfUse: "Condicions d’ús",
 	text: "Text",
 	textEraser: "Treu text",
-	textOverFace:
-		"Aquest text és damunt d’una cara i no es pot treure. El clip es queda com estava.",
 	textToImage: "Text a imatge",
 	timeline: "Línia de temps",
 	timeLeft: "Queden {time}",

@@ -821,6 +821,8 @@ export default {
 	tellNobodyCode: "Pokud jste o něj nežádali, nikomu ho neříkejte.",
 	templateApproved: "Vaši šablonu teď vidí všichni",
 	tellOthersQuestion: "Znáte někoho, komu by se {appName} taky líbila?",
+	textOverFace:
+		"Tento text nejspíš leží přes obličej, a proto se neodstraní. Klip zůstává, jak byl.",
 	thankYou: "Děkujeme!",
 	templateFillInterrupted:
 		"Klipora byl vypnut, když jste vyplňovali šablonu „{templateName} od {authorName}“.",
@@ -840,8 +842,6 @@ export default {
 	termsOfUse: "Podmínky použití",
 	text: "Text",
 	textEraser: "Bez textu",
-	textOverFace:
-		"Tento text leží přes obličej, a proto nejde odstranit. Klip zůstává, jak byl.",
 	textToImage: "Text na obrázek",
 	timeline: "Časová osa",
 	timeLeft: "zbývá {time}",

@@ -795,6 +795,8 @@ export default {
 	tellNobodyCode: "Hvis du ikke har bedt om koden, så giv den ikke til nogen.",
 	templateApproved: "Din skabelon kan nu ses af alle",
 	tellOthersQuestion: "Kender du nogen, der også ville synes om {appName}?",
+	textOverFace:
+		"Denne tekst ser ud til at ligge hen over et ansigt og fjernes derfor ikke. Dit klip er, som det var.",
 	thankYou: "Tak!",
 	templateFillInterrupted:
 		"Klipora blev lukket ned, mens du udfyldte skabelonen “{templateName} af {authorName}”.",
@@ -809,8 +811,6 @@ export default {
 	termsOfUse: "Vilkår for brug",
 	text: "Tekst",
 	textEraser: "Fjern tekst",
-	textOverFace:
-		"Denne tekst ligger hen over et ansigt og kan derfor ikke fjernes. Dit klip er, som det var.",
 	textToImage: "Tekst til billede",
 	timeline: "Tidslinje",
 	timeLeft: "{time} tilbage",

@@ -822,6 +822,8 @@ export default {
 		"Wenn du den Code nicht angefordert hast, verrate ihn niemandem.",
 	templateApproved: "Jetzt können alle deine Vorlage sehen",
 	tellOthersQuestion: "Kennst du jemanden, dem {appName} auch gefallen würde?",
+	textOverFace:
+		"Dieser Text scheint über einem Gesicht zu liegen und wird deshalb nicht entfernt. Dein Clip bleibt, wie er war.",
 	thankYou: "Danke!",
 	templateFillInterrupted:
 		"Klipora wurde heruntergefahren, während du die Vorlage „{templateName} von {authorName}“ ausgefüllt hast.",
@@ -837,8 +839,6 @@ export default {
 	termsOfUse: "Nutzungsbedingungen",
 	text: "Text",
 	textEraser: "Text weg",
-	textOverFace:
-		"Dieser Text liegt über einem Gesicht und lässt sich deshalb nicht entfernen. Dein Clip bleibt, wie er war.",
 	textToImage: "Text zu Bild",
 	timeline: "Timeline",
 	timeLeft: "noch {time}",

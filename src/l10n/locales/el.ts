@@ -815,6 +815,8 @@ export default {
 	templateApproved: "Το πρότυπό σου είναι πλέον ορατό σε όλους",
 	tellOthersQuestion:
 		"Ξέρεις κάποιον που θα του άρεσε κι εκείνου το {appName};",
+	textOverFace:
+		"Αυτό το κείμενο φαίνεται να βρίσκεται πάνω σε πρόσωπο και δεν αφαιρείται. Το κλιπ σου μένει όπως ήταν.",
 	thankYou: "Ευχαριστούμε!",
 	templateFillInterrupted:
 		"Το Klipora έκλεισε ενώ συμπληρώνατε το πρότυπο «{templateName} από {authorName}».",
@@ -829,8 +831,6 @@ export default {
 	termsOfUse: "Όροι χρήσης",
 	text: "Κείμενο",
 	textEraser: "Σβήσε λέξεις",
-	textOverFace:
-		"Αυτό το κείμενο βρίσκεται πάνω σε πρόσωπο και δεν μπορεί να αφαιρεθεί. Το κλιπ σου μένει όπως ήταν.",
 	textToImage: "Κείμενο σε εικόνα",
 	timeline: "Γραμμή χρόνου",
 	timeLeft: "απομένουν {time}",

@@ -803,6 +803,8 @@ export default {
 	templateApproved: "Ahora todos pueden ver tu plantilla",
 	tellOthersQuestion:
 		"¿Conoces a alguien a quien también le gustaría {appName}?",
+	textOverFace:
+		"Este texto parece estar sobre una cara, así que no se quita. Tu clip se queda como estaba.",
 	thankYou: "¡Gracias!",
 	templateFillInterrupted:
 		"Klipora se cerró mientras rellenabas la plantilla “{templateName} de {authorName}”.",
@@ -817,8 +819,6 @@ export default {
 	termsOfUse: "Condiciones de uso",
 	text: "Texto",
 	textEraser: "Quitar texto",
-	textOverFace:
-		"Este texto está sobre una cara y no se puede quitar. Tu clip se queda como estaba.",
 	textToImage: "Texto a imagen",
 	timeline: "Línea de tiempo",
 	timeLeft: "Quedan {time}",

@@ -807,6 +807,8 @@ export default {
 	templateApproved: "Mallisi on nyt kaikkien nähtävillä",
 	tellOthersQuestion:
 		"Tunnetko jonkun, joka pitäisi myös {appName}-sovelluksesta?",
+	textOverFace:
+		"Teksti näyttää olevan kasvojen päällä, joten sitä ei poisteta. Leikkeesi pysyy ennallaan.",
 	thankYou: "Kiitos!",
 	templateFillInterrupted:
 		"Klipora suljettiin, kun täytit mallia ”{templateName} by {authorName}”.",
@@ -821,8 +823,6 @@ export default {
 	termsOfUse: "Käyttöehdot",
 	text: "Teksti",
 	textEraser: "Poista teksti",
-	textOverFace:
-		"Tämä teksti on kasvojen päällä, joten sitä ei voi poistaa. Leikkeesi pysyy ennallaan.",
 	textToImage: "Tekstistä kuvaksi",
 	timeline: "Aikajana",
 	timeLeft: "{time} jäljellä",

@@ -823,6 +823,8 @@ export default {
 	templateApproved: "Votre modèle est maintenant visible par tous",
 	tellOthersQuestion:
 		"Connaissez-vous quelqu’un à qui {appName} plairait aussi ?",
+	textOverFace:
+		"Ce texte semble recouvrir un visage et n’est donc pas retiré. Votre clip reste comme il était.",
 	thankYou: "Merci !",
 	templateFillInterrupted:
 		"Klipora a été fermé pendant que vous remplissiez le modèle « {templateName} par {authorName} ».",
@@ -837,8 +839,6 @@ export default {
 	termsOfUse: "Conditions d’utilisation",
 	text: "Texte",
 	textEraser: "Sans texte",
-	textOverFace:
-		"Ce texte recouvre un visage et ne peut donc pas être retiré. Votre clip reste comme il était.",
 	textToImage: "Texte en image",
 	timeline: "Montage",
 	timeLeft: "Encore {time}",

@@ -793,6 +793,8 @@ export default {
 	tellNobodyCode: "אם לא ביקשת אותו, אין לגלות את הקוד לאיש.",
 	templateApproved: "התבנית שלך פתוחה עכשיו לכולם",
 	tellOthersQuestion: "יש מישהו שגם הוא יאהב את {appName}?",
+	textOverFace:
+		"נראה שהטקסט הזה נמצא על פנים ולכן הוא לא הוסר. הקליפ נשאר כפי שהיה.",
 	thankYou: "תודה!",
 	templateFillInterrupted:
 		"Klipora כבה בזמן שמילאת את התבנית „{templateName} מאת {authorName}”.",
@@ -811,8 +813,6 @@ export default {
 	termsOfUse: "תנאי שימוש",
 	text: "טקסט",
 	textEraser: "מחיקת טקסט",
-	textOverFace:
-		"הטקסט הזה נמצא על פנים ולכן אי אפשר להסיר אותו. הקליפ נשאר כפי שהיה.",
 	textToImage: "טקסט לתמונה",
 	timeline: "ציר זמן",
 	timeLeft: "נותרו {time}",

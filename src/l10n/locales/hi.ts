@@ -785,6 +785,8 @@ export default {
 	tellNobodyCode: "अगर आपने इसे नहीं माँगा, तो यह कोड किसी को न बताएँ।",
 	templateApproved: "आपका टेम्पलेट अब सबको दिखता है",
 	tellOthersQuestion: "क्या आप किसी को जानते हैं जिसे {appName} भी पसंद आएगा?",
+	textOverFace:
+		"लगता है कि यह टेक्स्ट किसी चेहरे के ऊपर है, इसलिए इसे नहीं हटाया गया। आपकी क्लिप पहले जैसी ही है।",
 	thankYou: "धन्यवाद!",
 	templateFillInterrupted:
 		'Klipora बंद हो गया जब आप "{authorName}" द्वारा "{templateName}" टेम्पलेट भर रहे थे।',
@@ -802,8 +804,6 @@ export default {
 	termsOfUse: "इस्तेमाल की शर्तें",
 	text: "टेक्स्ट",
 	textEraser: "टेक्स्ट हटाएँ",
-	textOverFace:
-		"यह टेक्स्ट किसी चेहरे के ऊपर है, इसलिए इसे हटाया नहीं जा सकता। आपकी क्लिप वैसी ही है।",
 	textToImage: "टेक्स्ट से इमेज",
 	timeline: "टाइमलाइन",
 	timeLeft: "{time} बाकी",

@@ -819,6 +819,8 @@ export default {
 	tellNobodyCode: "Ako kod nije zatražen s tvoje strane, nikome ga ne govori.",
 	templateApproved: "Tvoj predložak sada vide svi",
 	tellOthersQuestion: "Znaš li nekoga kome bi se {appName} također svidio?",
+	textOverFace:
+		"Čini se da ovaj tekst leži preko lica pa se ne uklanja. Tvoj isječak ostaje kakav je bio.",
 	thankYou: "Hvala!",
 	templateFillInterrupted:
 		"Klipora je isključen dok ste popunjavali predložak „{templateName} od {authorName}”.",
@@ -837,8 +839,6 @@ export default {
 	termsOfUse: "Uvjeti korištenja",
 	text: "Tekst",
 	textEraser: "Bez teksta",
-	textOverFace:
-		"Ovaj tekst leži preko lica pa se ne može ukloniti. Tvoj isječak ostaje kakav je bio.",
 	textToImage: "Tekst u sliku",
 	timeline: "Vremenska crta",
 	timeLeft: "još {time}",

@@ -801,6 +801,8 @@ export default {
 	tellNobodyCode: "Ha nem te kérted, ne áruld el senkinek ezt a kódot.",
 	templateApproved: "A sablonodat most már mindenki látja",
 	tellOthersQuestion: "Ismersz valakit, akinek szintén tetszene a {appName}?",
+	textOverFace:
+		"Úgy tűnik, ez a szöveg egy arcot takar, ezért a helyén marad. A klip marad, ahogy volt.",
 	thankYou: "Köszönjük!",
 	templateFillInterrupted:
 		"A Klipora leállt, miközben a(z) „{templateName}, szerző: {authorName}” sablont töltötted ki.",
@@ -815,8 +817,6 @@ export default {
 	termsOfUse: "Felhasználási feltételek",
 	text: "Szöveg",
 	textEraser: "Szövegtörlő",
-	textOverFace:
-		"Ez a szöveg egy arcot takar, ezért nem távolítható el. A klip marad, ahogy volt.",
 	textToImage: "Szövegből kép",
 	timeline: "Idővonal",
 	timeLeft: "még {time}",

@@ -787,6 +787,8 @@ export default {
 		"Jika kamu tidak memintanya, jangan beri tahu siapa pun kode ini.",
 	templateApproved: "Templatmu kini terbuka untuk semua",
 	tellOthersQuestion: "Kenal seseorang yang juga akan suka {appName}?",
+	textOverFace:
+		"Teks ini tampaknya menutupi wajah, jadi tidak dihapus. Klipmu tetap seperti semula.",
 	thankYou: "Terima kasih!",
 	templateFillInterrupted:
 		"Klipora ditutup saat Anda mengisi templat “{templateName} oleh {authorName}”.",
@@ -801,8 +803,6 @@ export default {
 	termsOfUse: "Ketentuan Penggunaan",
 	text: "Teks",
 	textEraser: "Hapus teks",
-	textOverFace:
-		"Teks ini menutupi wajah, jadi tidak bisa dihapus. Klipmu tetap seperti semula.",
 	textToImage: "Teks ke Gambar",
 	timeline: "Linimasa",
 	timeLeft: "{time} lagi",

@@ -804,6 +804,8 @@ export default {
 	tellNobodyCode: "Se non l’hai chiesto tu, non dire a nessuno questo codice.",
 	templateApproved: "Ora tutti possono vedere il tuo modello",
 	tellOthersQuestion: "Conosci qualcuno a cui piacerebbe {appName}?",
+	textOverFace:
+		"Questo testo sembra trovarsi sopra un volto, quindi non viene tolto. La tua clip resta com’era.",
 	thankYou: "Grazie!",
 	templateFillInterrupted:
 		"Klipora è stato chiuso mentre stavi compilando il modello „{templateName} di {authorName}”.",
@@ -818,8 +820,6 @@ export default {
 	termsOfUse: "Condizioni d’uso",
 	text: "Testo",
 	textEraser: "Togli testo",
-	textOverFace:
-		"Questo testo si trova sopra un volto e non si può togliere. La tua clip resta com’era.",
 	textToImage: "Da testo a immagine",
 	timeline: "Timeline",
 	timeLeft: "ancora {time}",

@@ -788,6 +788,8 @@ export default {
 		"心当たりがない場合は、このコードを誰にも教えないでください。",
 	templateApproved: "テンプレートが公開されました",
 	tellOthersQuestion: "{appName}を気に入りそうなお友達はいませんか？",
+	textOverFace:
+		"この文字は顔に重なっているようなため、消しませんでした。クリップは元のままです。",
 	thankYou: "ありがとうございます！",
 	templateFillInterrupted:
 		"テンプレート「{authorName}の{templateName}」の入力中にKliporaが終了しました。",
@@ -802,8 +804,6 @@ export default {
 	termsOfUse: "利用規約",
 	text: "テキスト",
 	textEraser: "文字消し",
-	textOverFace:
-		"この文字は顔に重なっているため、消すことができません。クリップは元のままです。",
 	textToImage: "テキストから画像",
 	timeline: "タイムライン",
 	timeLeft: "残り{time}",

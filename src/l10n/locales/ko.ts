@@ -776,6 +776,8 @@ export default {
 		"직접 요청하지 않았다면 이 코드를 아무에게도 알려 주지 마세요.",
 	templateApproved: "템플릿이 모두에게 공개됐어요",
 	tellOthersQuestion: "{appName}을(를) 좋아할 만한 분이 또 있나요?",
+	textOverFace:
+		"이 텍스트는 얼굴 위에 있는 것 같아서 지우지 않았어요. 클립은 그대로예요.",
 	thankYou: "감사합니다!",
 	templateFillInterrupted:
 		'Klipora가 종료되는 동안 "{authorName}"님의 템플릿 "{templateName}"을(를) 작성 중이었습니다.',
@@ -790,8 +792,6 @@ export default {
 	termsOfUse: "이용약관",
 	text: "텍스트",
 	textEraser: "글자 지우기",
-	textOverFace:
-		"이 텍스트는 얼굴 위에 있어서 지울 수 없어요. 클립은 그대로예요.",
 	textToImage: "텍스트를 이미지로",
 	timeline: "타임라인",
 	timeLeft: "{time} 남음",

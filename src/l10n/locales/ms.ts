@@ -795,6 +795,8 @@ export default {
 		"Jika anda tidak memintanya, jangan beritahu sesiapa kod ini.",
 	templateApproved: "Templat anda kini terbuka kepada semua",
 	tellOthersQuestion: "Kenal seseorang yang juga akan suka {appName}?",
+	textOverFace:
+		"Teks ini nampaknya menutupi wajah, jadi ia tidak dibuang. Klip anda kekal seperti asal.",
 	thankYou: "Terima kasih!",
 	templateFillInterrupted:
 		"Klipora ditutup semasa anda mengisi templat “{templateName} oleh {authorName}”.",
@@ -809,8 +811,6 @@ export default {
 	termsOfUse: "Terma Penggunaan",
 	text: "Teks",
 	textEraser: "Buang teks",
-	textOverFace:
-		"Teks ini menutupi wajah, jadi ia tidak boleh dibuang. Klip anda kekal seperti asal.",
 	textToImage: "Teks ke Imej",
 	timeline: "Garis masa",
 	timeLeft: "{time} lagi",

@@ -814,6 +814,8 @@ export default {
 	tellNobodyCode: "Heb je hier niet om gevraagd? Geef de code dan aan niemand.",
 	templateApproved: "Iedereen kan je sjabloon nu zien",
 	tellOthersQuestion: "Ken je iemand die {appName} ook leuk zou vinden?",
+	textOverFace:
+		"Deze tekst lijkt over een gezicht te liggen en wordt daarom niet verwijderd. Je clip blijft zoals hij was.",
 	thankYou: "Bedankt!",
 	templateFillInterrupted:
 		"Klipora is afgesloten terwijl je de sjabloon „{templateName} van {authorName}” invulde.",
@@ -828,8 +830,6 @@ export default {
 	termsOfUse: "Gebruiksvoorwaarden",
 	text: "Tekst",
 	textEraser: "Tekst weg",
-	textOverFace:
-		"Deze tekst ligt over een gezicht en kan daarom niet worden verwijderd. Je clip blijft zoals hij was.",
 	textToImage: "Tekst naar afbeelding",
 	timeline: "Tijdlijn",
 	timeLeft: "nog {time}",

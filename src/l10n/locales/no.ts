@@ -799,6 +799,8 @@ export default {
 	tellNobodyCode: "Hvis du ikke har bedt om den, må du ikke gi koden til noen.",
 	templateApproved: "Malen din er nå synlig for alle",
 	tellOthersQuestion: "Kjenner du noen som også ville likt {appName}?",
+	textOverFace:
+		"Denne teksten ser ut til å ligge over et ansikt og fjernes derfor ikke. Klippet ditt er som det var.",
 	thankYou: "Takk!",
 	templateFillInterrupted:
 		"Klipora ble slått av mens du fylte ut malen «{templateName} av {authorName}».",
@@ -813,8 +815,6 @@ export default {
 	termsOfUse: "Bruksvilkår",
 	text: "Tekst",
 	textEraser: "Fjern tekst",
-	textOverFace:
-		"Denne teksten ligger over et ansikt og kan derfor ikke fjernes. Klippet ditt er som det var.",
 	textToImage: "Tekst til bilde",
 	timeline: "Tidslinje",
 	timeLeft: "{time} igjen",

@@ -831,6 +831,8 @@ export default {
 	templateApproved: "Twój szablon widzą teraz wszyscy",
 	tellOthersQuestion:
 		"Znasz kogoś, komu też spodobałaby się aplikacja {appName}?",
+	textOverFace:
+		"Ten tekst wydaje się zasłaniać twarz, więc nie zostanie usunięty. Klip zostaje taki, jaki był.",
 	thankYou: "Dziękujemy!",
 	templateFillInterrupted:
 		"Klipora został wyłączony, gdy wypełniałeś(aś) szablon „{templateName} autorstwa {authorName}”.",
@@ -850,8 +852,6 @@ export default {
 	termsOfUse: "Warunki korzystania",
 	text: "Tekst",
 	textEraser: "Usuń tekst",
-	textOverFace:
-		"Ten tekst zasłania twarz, więc nie można go usunąć. Klip zostaje taki, jaki był.",
 	textToImage: "Tekst na obraz",
 	timeline: "Oś czasu",
 	timeLeft: "jeszcze {time}",

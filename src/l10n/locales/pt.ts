@@ -805,6 +805,8 @@ export default {
 	tellNobodyCode: "Se não foi você que pediu, não conte este código a ninguém.",
 	templateApproved: "Agora todos podem ver seu modelo",
 	tellOthersQuestion: "Conhece alguém que também gostaria do {appName}?",
+	textOverFace:
+		"Este texto parece estar sobre um rosto, por isso não foi removido. Seu clipe continua como estava.",
 	thankYou: "Obrigado!",
 	templateFillInterrupted:
 		"O Klipora foi encerrado enquanto você preenchia o modelo “{templateName} de {authorName}”.",
@@ -819,8 +821,6 @@ export default {
 	termsOfUse: "Termos de uso",
 	text: "Texto",
 	textEraser: "Tirar texto",
-	textOverFace:
-		"Este texto está sobre um rosto e não pode ser removido. Seu clipe continua como estava.",
 	textToImage: "Texto em imagem",
 	timeline: "Linha do tempo",
 	timeLeft: "Faltam {time}",

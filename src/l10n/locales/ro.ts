@@ -826,6 +826,8 @@ export default {
 	tellNobodyCode: "Dacă nu l-ai cerut tu, nu spune nimănui acest cod.",
 	templateApproved: "Șablonul tău este acum vizibil pentru toți",
 	tellOthersQuestion: "Cunoști pe cineva căruia i-ar plăcea {appName}?",
+	textOverFace:
+		"Acest text pare să se afle peste o față, așa că nu este eliminat. Clipul rămâne cum era.",
 	thankYou: "Mulțumim!",
 	templateFillInterrupted:
 		"Klipora a fost închis în timp ce completați șablonul „{templateName} de {authorName}”.",
@@ -840,8 +842,6 @@ export default {
 	termsOfUse: "Condiții de utilizare",
 	text: "Text",
 	textEraser: "Șterge text",
-	textOverFace:
-		"Acest text se află peste o față, așa că nu poate fi eliminat. Clipul rămâne cum era.",
 	textToImage: "Text în imagine",
 	timeline: "Cronologie",
 	timeLeft: "încă {time}",

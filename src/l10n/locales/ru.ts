@@ -829,6 +829,8 @@ export default {
 	tellNobodyCode: "Если вы его не запрашивали, никому не сообщайте этот код.",
 	templateApproved: "Ваш шаблон теперь видят все",
 	tellOthersQuestion: "Знаете, кому ещё понравится {appName}?",
+	textOverFace:
+		"Похоже, этот текст лежит поверх лица, поэтому он не убран. Клип остался прежним.",
 	thankYou: "Спасибо!",
 	templateFillInterrupted:
 		"Klipora был закрыт, пока вы заполняли шаблон «{templateName} от {authorName}».",
@@ -848,8 +850,6 @@ export default {
 	termsOfUse: "Условия использования",
 	text: "Текст",
 	textEraser: "Без текста",
-	textOverFace:
-		"Этот текст лежит поверх лица, поэтому его нельзя убрать. Клип остался прежним.",
 	textToImage: "Текст в изображение",
 	timeline: "Монтаж",
 	timeLeft: "осталось {time}",

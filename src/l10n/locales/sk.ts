@@ -824,6 +824,8 @@ export default {
 	tellNobodyCode: "Ak ste oň nežiadali, nikomu ho nehovorte.",
 	templateApproved: "Vašu šablónu teraz vidia všetci",
 	tellOthersQuestion: "Poznáte niekoho, komu by sa {appName} tiež páčila?",
+	textOverFace:
+		"Tento text zrejme leží cez tvár, a preto sa neodstráni. Klip zostáva, aký bol.",
 	thankYou: "Ďakujeme!",
 	templateFillInterrupted:
 		"Klipora bol vypnutý, keď ste vypĺňali šablónu „{templateName} od {authorName}“.",
@@ -843,8 +845,6 @@ export default {
 	termsOfUse: "Podmienky používania",
 	text: "Text",
 	textEraser: "Bez textu",
-	textOverFace:
-		"Tento text leží cez tvár, a preto sa nedá odstrániť. Klip zostáva, aký bol.",
 	textToImage: "Text na obrázok",
 	timeline: "Časová os",
 	timeLeft: "zostáva {time}",

@@ -800,6 +800,8 @@ export default {
 	tellNobodyCode: "Om du inte har bett om den ska du inte ge koden till någon.",
 	templateApproved: "Din mall är nu synlig för alla",
 	tellOthersQuestion: "Känner du någon som också skulle gilla {appName}?",
+	textOverFace:
+		"Den här texten verkar ligga över ett ansikte och tas därför inte bort. Ditt klipp är som det var.",
 	thankYou: "Tack!",
 	templateFillInterrupted:
 		"Klipora stängdes av medan du fyllde i mallen ”{templateName} av {authorName}”.",
@@ -814,8 +816,6 @@ export default {
 	termsOfUse: "Användarvillkor",
 	text: "Text",
 	textEraser: "Sudda text",
-	textOverFace:
-		"Den här texten ligger över ett ansikte och kan därför inte tas bort. Ditt klipp är som det var.",
 	textToImage: "Text till bild",
 	timeline: "Tidslinje",
 	timeLeft: "{time} kvar",

@@ -725,6 +725,7 @@ export default {
 	tellNobodyCode: "หากคุณไม่ได้ขอ อย่าบอกรหัสนี้กับใคร",
 	templateApproved: "ทุกคนเห็นเทมเพลตของคุณแล้ว",
 	tellOthersQuestion: "คุณรู้จักใครที่น่าจะชอบ {appName} ด้วยไหม",
+	textOverFace: "ข้อความนี้ดูเหมือนจะทับอยู่บนใบหน้า จึงไม่ได้ลบออก คลิปของคุณยังเหมือนเดิม",
 	thankYou: "ขอบคุณ!",
 	templateFillInterrupted:
 		"Klipora ถูกปิดลงขณะที่คุณกำลังกรอกเทมเพลต “{templateName} โดย {authorName}”",
@@ -739,7 +740,6 @@ export default {
 	termsOfUse: "ข้อกำหนดการใช้งาน",
 	text: "ข้อความ",
 	textEraser: "ลบข้อความ",
-	textOverFace: "ข้อความนี้ทับอยู่บนใบหน้า จึงลบออกไม่ได้ คลิปของคุณยังเหมือนเดิม",
 	textToImage: "ข้อความเป็นรูปภาพ",
 	timeline: "ไทม์ไลน์",
 	timeLeft: "เหลือ {time}",

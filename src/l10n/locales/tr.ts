@@ -794,6 +794,8 @@ export default {
 	templateApproved: "Şablonunu artık herkes görebiliyor",
 	tellOthersQuestion:
 		"{appName} uygulamasını sevecek başka birini tanıyor musun?",
+	textOverFace:
+		"Bu metin bir yüzün üzerinde görünüyor, bu yüzden kaldırılmadı. Klibin olduğu gibi kaldı.",
 	thankYou: "Teşekkürler!",
 	templateFillInterrupted:
 		'Klipora, "{authorName}" tarafından hazırlanan "{templateName}" şablonunu doldururken kapatıldı.',
@@ -808,8 +810,6 @@ export default {
 	termsOfUse: "Kullanım Koşulları",
 	text: "Metin",
 	textEraser: "Metin sil",
-	textOverFace:
-		"Bu metin bir yüzün üzerinde olduğu için kaldırılamıyor. Klibin olduğu gibi kaldı.",
 	textToImage: "Metinden görsele",
 	timeline: "Zaman çizelgesi",
 	timeLeft: "{time} kaldı",

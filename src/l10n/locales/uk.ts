@@ -826,6 +826,8 @@ export default {
 	tellNobodyCode: "Якщо ви не просили цей код, нікому його не кажіть.",
 	templateApproved: "Ваш шаблон тепер бачать усі",
 	tellOthersQuestion: "Знаєте, кому ще сподобається {appName}?",
+	textOverFace:
+		"Схоже, цей текст лежить поверх обличчя, тому його не прибрано. Кліп залишився таким, як був.",
 	thankYou: "Дякуємо!",
 	templateFillInterrupted:
 		"Klipora було вимкнено, поки ви заповнювали шаблон «{templateName} від {authorName}».",
@@ -845,8 +847,6 @@ export default {
 	termsOfUse: "Умови використання",
 	text: "Текст",
 	textEraser: "Без тексту",
-	textOverFace:
-		"Цей текст лежить поверх обличчя, тому його не можна прибрати. Кліп залишився таким, як був.",
 	textToImage: "Текст у зображення",
 	timeline: "Монтаж",
 	timeLeft: "лишилося {time}",

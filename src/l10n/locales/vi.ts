@@ -779,6 +779,8 @@ export default {
 	tellNobodyCode: "Nếu bạn không yêu cầu, đừng cho ai biết mã này.",
 	templateApproved: "Mẫu của bạn nay đã mở cho mọi người",
 	tellOthersQuestion: "Bạn có biết ai cũng sẽ thích {appName} không?",
+	textOverFace:
+		"Văn bản này có vẻ nằm trên một khuôn mặt nên không được xóa. Clip của bạn vẫn như cũ.",
 	thankYou: "Cảm ơn bạn!",
 	templateFillInterrupted:
 		"Klipora đã bị tắt khi bạn đang điền mẫu “{templateName} của {authorName}”.",
@@ -793,8 +795,6 @@ export default {
 	termsOfUse: "Điều khoản sử dụng",
 	text: "Chữ",
 	textEraser: "Xóa chữ",
-	textOverFace:
-		"Văn bản này nằm trên một khuôn mặt nên không thể xóa. Clip của bạn vẫn như cũ.",
 	textToImage: "Chữ thành ảnh",
 	timeline: "Dòng thời gian",
 	timeLeft: "còn {time}",

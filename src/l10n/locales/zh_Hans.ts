@@ -735,6 +735,7 @@ export default {
 	tellNobodyCode: "如果不是你本人请求的，请勿将此验证码告诉任何人。",
 	templateApproved: "你的模板现已向所有人公开",
 	tellOthersQuestion: "有朋友也会喜欢 {appName} 吗？",
+	textOverFace: "这段文字似乎遮住了人脸，因此没有去除。你的片段保持原样。",
 	thankYou: "谢谢！",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",
@@ -749,7 +750,6 @@ export default {
 	termsOfUse: "使用条款",
 	text: "文字",
 	textEraser: "去除文字",
-	textOverFace: "这段文字遮住了人脸，因此无法去除。你的片段保持原样。",
 	textToImage: "文字生成图片",
 	timeline: "时间线",
 	timeLeft: "剩余 {time}",

@@ -737,6 +737,7 @@ export default {
 	tellNobodyCode: "如果不是你本人要求的，請勿將此驗證碼告訴任何人。",
 	templateApproved: "你的範本現已向所有人公開",
 	tellOthersQuestion: "你認識也會喜歡 {appName} 的人嗎？",
+	textOverFace: "這段文字似乎遮住了人臉，因此沒有去除。你的片段保持原樣。",
 	thankYou: "謝謝！",
 	templateFillInterrupted:
 		"Klipora 在您填寫範本「{templateName} 作者：{authorName}」時關閉。",
@@ -751,7 +752,6 @@ export default {
 	termsOfUse: "使用條款",
 	text: "文字",
 	textEraser: "移除文字",
-	textOverFace: "這段文字遮住了人臉，因此無法去除。你的片段保持原樣。",
 	textToImage: "文字轉圖片",
 	timeline: "時間軸",
 	timeLeft: "剩餘 {time}",
