@@ -77,8 +77,6 @@ export default defineConfig({
 					execArgv: [translateLess],
 					// Whole apps need the machine for themselves: after all others.
 					sequence: { groupOrder: 1 },
-					// Fingers rest between taps, and leave a part of it unused.
-					maxWorkers: "63%",
 					include: ["**/*.app.test.ts"],
 					exclude: ["node_modules", "dist"],
 					globalSetup: "test/buildApp.ts",

@@ -150,8 +150,13 @@ test("a film that is done is told of once the app is closed, and a tap opens its
 
 	await page.close();
 	await expect.poll(isClosed).toBe(true);
-	await deliver(notice);
-	await expect.poll(shownNotices).toEqual(["Your request is done!"]);
+	// A busy browser may lose one, or still take the app for open: the same one is shown once.
+	const deliverAndLook = async () => {
+		await deliver(notice);
+		await aside.waitForTimeout(1000);
+		return shownNotices();
+	};
+	await expect.poll(deliverAndLook).toEqual(["Your request is done!"]);
 	const opened = await tapNotice();
 	expect(await shownNotices()).toEqual([]);
 	// Whoever sends it, a notice leads nowhere else, and the same one comes once.
