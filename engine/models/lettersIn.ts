@@ -1,5 +1,6 @@
 import type { Raster } from "../fill/raster.ts";
 import { colorGroups, differenceAt } from "./colorGroups.ts";
+import { ringAround } from "./ringAround.ts";
 
 /** Letters may be lighter or darker than so many greys, or have one of so many colours. */
 const greys = [45, 85, 125, 165, 190, 215];
@@ -176,18 +177,11 @@ function withOutline(
 	let edge = [...letters.keys()].filter((at) => letters[at]);
 	for (const at of edge) distance[at] = 1;
 	for (let ring = 2; ring < 4 + most; ring++) {
-		const next: number[] = [];
-		// Taking corners every other time keeps it round.
-		const corners =
-			ring % 2 ? [-width - 1, -width + 1, width - 1, width + 1] : [];
-		for (const at of edge)
-			for (const step of [-1, 1, -width, width, ...corners]) {
-				const to = at + step;
-				const isAcross = Math.abs((to % width) - (at % width)) > 1;
-				if (isAcross || distance[to] !== 0) continue;
-				distance[to] = ring;
-				next.push(to);
-			}
+		const next = ringAround(edge, width, ring, (to) => {
+			if (distance[to] !== 0) return false;
+			distance[to] = ring;
+			return true;
+		});
 		if (next.length < 2 * lineHeight) break;
 		rings.push(next);
 		edge = next;

@@ -1,5 +1,6 @@
 import { evenGround, stillGround } from "../fill/evenGround.ts";
 import type { Raster } from "../fill/raster.ts";
+import { ringAround } from "./ringAround.ts";
 
 /** The edge of a line's box, by its height: there is more ground than letters. */
 const edge = 0.12;
@@ -243,19 +244,10 @@ function grow(
 	isFree: (at: number) => boolean,
 ): void {
 	let edge = [...owner.keys()].filter((at) => owner[at]);
-	for (let ring = 0; ring < by && edge.length; ring++) {
-		const next: number[] = [];
-		// Taking corners every other time keeps it round.
-		const corners =
-			ring % 2 ? [-width - 1, -width + 1, width - 1, width + 1] : [];
-		for (const at of edge)
-			for (const step of [-1, 1, -width, width, ...corners]) {
-				const to = at + step;
-				const isAcross = Math.abs((to % width) - (at % width)) > 1;
-				if (isAcross || owner[to] !== 0 || !isFree(to)) continue;
-				owner[to] = owner[at] as number;
-				next.push(to);
-			}
-		edge = next;
-	}
+	for (let ring = 0; ring < by && edge.length; ring++)
+		edge = ringAround(edge, width, ring, (to, at) => {
+			if (owner[to] !== 0 || !isFree(to)) return false;
+			owner[to] = owner[at] as number;
+			return true;
+		});
 }
