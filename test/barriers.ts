@@ -8,7 +8,10 @@ const rules = readFileSync(
 	"utf8",
 );
 
-/** What stands in the way of people who hear a screen, or use it without seeing it well. */
+/**
+ * What stands in the way of people who hear a screen, or use it without seeing it well, in both
+ * appearances.
+ */
 export async function findBarriers(page: Page): Promise<string[]> {
 	if (!(await page.evaluate(() => "axe" in window))) await page.evaluate(rules);
 	return page.evaluate(async () => {
@@ -27,11 +30,26 @@ export async function findBarriers(page: Page): Promise<string[]> {
 			...document.querySelectorAll(`[role=group][${name}]:has(main)`),
 		].map((screen) => ({ screen, heading: screen.getAttribute(name) ?? "" }));
 		for (const { screen } of screens) screen.removeAttribute(name);
+		const root = document.documentElement;
+		const { theme = "dark" } = root.dataset;
+		const { fontSize } = root.style;
+		// Large letters may be paler: they are looked at in the size that most people see.
+		root.style.fontSize = "";
 		const { violations } = await axe.run(options);
+		const other = theme === "dark" ? "light" : "dark";
+		root.dataset.theme = other;
+		for (const change of document.getAnimations())
+			if (change instanceof CSSTransition) change.finish();
+		const pale = await axe.run({ ...options, runOnly: ["color-contrast"] });
+		root.dataset.theme = theme;
+		root.style.fontSize = fontSize;
 		for (const { screen, heading } of screens)
 			screen.setAttribute(name, heading);
-		return violations.flatMap(({ id, nodes }) =>
-			nodes.map(({ html }) => `${id}: ${html}`),
-		);
+		const told = ({ id, nodes }: AxeResults["violations"][number]) =>
+			nodes.map(({ html }) => `${id}: ${html}`);
+		return [
+			...violations.flatMap(told),
+			...pale.violations.flatMap(told).map((fault) => `${other}, ${fault}`),
+		];
 	});
 }

@@ -5,7 +5,6 @@ const longOnes = [
 	"test/screens.app.test.ts",
 	"test/safari.app.test.ts",
 	"test/firefox.app.test.ts",
-	"src/app/accessibility.app.test.ts",
 	"src/editor/photo/tools/lookIn.browser.test.tsx",
 ];
 

@@ -66,6 +66,14 @@ export const rooms = {
 			invitation: [link("referral=ABCDEF")],
 		},
 	},
+	projects: {
+		as: "guest",
+		enter: [editPhoto, goHome],
+		screens: {
+			"home with a project": [],
+			projects: ["projects"],
+		},
+	},
 	tour: {
 		as: "guest",
 		enter: [newcomer],
@@ -196,6 +204,7 @@ export const rooms = {
 			"all tools to edit": ["edit", swipeUpTools],
 			export: ["exportLabel"],
 			template: ["exportLabel", "postAsTemplate"],
+			"exported film": ["exportLabel", "exportLabel", until("save")],
 		},
 		more: walkTools,
 	},
