@@ -1,8 +1,8 @@
 import { boxBlur } from "../mask/boxBlur.ts";
 import { readMask } from "../mask/maskPicture.ts";
-import { readableCanvas } from "../media/readableCanvas.ts";
 import { type Size, sizeWithin } from "../render/placement.ts";
 import type { Move } from "../steady/cameraMove.ts";
+import { pixelsAt } from "./pixelsAt.ts";
 
 /** Finer pictures tell no more about where a thing is. */
 const longestSide = 640;
@@ -68,10 +68,7 @@ export class ThingFollower {
 
 	/** From here on it is looked for in this picture. */
 	see(picture: ImageBitmap): void {
-		const { width, height } = this.#size;
-		const { context } = readableCanvas(this.#size);
-		context.drawImage(picture, 0, 0, width, height);
-		this.#now = context.getImageData(0, 0, width, height).data;
+		this.#now = pixelsAt(this.#size, picture).data;
 	}
 
 	/** Looks around a place; nothing when that lies outside of the picture. */

@@ -1,3 +1,5 @@
+import type { Raster } from "../fill/raster.ts";
+
 /** A picture in shades of grey, from 0 to 255. */
 export interface Shades {
 	width: number;
@@ -36,7 +38,7 @@ function half({ width, height, values }: Shades): Shades {
 }
 
 /** Drawn pixels without their colours. */
-export function shadesOf({ width, height, data }: ImageData): Shades {
+export function shadesOf({ width, height, data }: Raster): Shades {
 	const values = new Float32Array(width * height);
 	for (let at = 0; at < values.length; at++)
 		values[at] =
