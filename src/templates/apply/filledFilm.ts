@@ -56,6 +56,7 @@ export async function storePick(
 	folder: string,
 	picked: File,
 	engine: MediaProbe & Pick<CompositorController, "compositorPictureAt">,
+	onMeasured?: () => void,
 ): Promise<StoredPick> {
 	let faces: StoredPick["faces"] | undefined;
 	const probe = (path: string) =>
@@ -66,9 +67,12 @@ export async function storePick(
 			},
 			glancePixels,
 		);
-	const media = await prepareClipMedia(folder, picked, {
-		compositorProbe: probe,
-	});
+	const media = await prepareClipMedia(
+		folder,
+		picked,
+		{ compositorProbe: probe },
+		onMeasured,
+	);
 	faces ??= facesIn(engine.compositorPictureAt(media.path, 0, glancePixels));
 	const assetId = `${picked.name}_${picked.size}_${picked.lastModified}`;
 	return { ...media, folder, faces, assetId };

@@ -32,20 +32,27 @@ export class PickedFiles {
 	async store(files: readonly File[]): Promise<PickedClip[]> {
 		const engine = await readyCompositorEngine();
 		const refusals: PickedClipError[] = [];
-		const stored: (StoredPick | undefined)[] = [];
-		const waiting = [...files.entries()];
+		const storing: Promise<StoredPick | undefined>[] = [];
+		const waiting = [...files];
 		const storeNext = async (): Promise<void> => {
-			const [at, file] = waiting.shift() ?? [];
-			if (at === undefined || !file) return;
+			const file = waiting.shift();
+			if (!file) return;
 			const folder = `${this.#folder}${newTime()}/`;
-			stored[at] = await storePick(folder, file, engine).catch((error) => {
-				if (!(error instanceof PickedClipError)) throw error;
-				refusals.push(error);
-				return undefined;
+			await new Promise<unknown>((goOn, fail) => {
+				const stored = storePick(folder, file, engine, () =>
+					goOn(undefined),
+				).catch((error) => {
+					if (!(error instanceof PickedClipError)) throw error;
+					refusals.push(error);
+					return undefined;
+				});
+				stored.then(goOn, fail);
+				storing.push(stored);
 			});
 			return storeNext();
 		};
 		await Promise.all(Array.from({ length: atOnce }, storeNext));
+		const stored = await Promise.all(storing);
 		const [refusal] = refusals;
 		if (refusal && files.length === 1) throw refusal;
 		if (refusal)

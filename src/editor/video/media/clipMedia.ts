@@ -49,12 +49,14 @@ export function nameOf(media: PickedMedia): string {
 
 /**
  * Stores picked media as a clip version: copied if it moves, as a PNG if it is a photo.
- * Fails with a `PickedClipError` that tells the user what to do.
+ * Fails with a `PickedClipError` that tells the user what to do. `onMeasured` is called when
+ * only what was found has still to be written down.
  */
 export async function prepareClipMedia(
 	versionFolder: string,
 	picked: PickedMedia,
 	engine: MediaProbe,
+	onMeasured?: () => void,
 ): Promise<ClipMedia> {
 	const photo =
 		isNamedPhoto(picked) &&
@@ -68,6 +70,7 @@ export async function prepareClipMedia(
 	const probed = await probeOrConvert(path, picked, engine);
 	if (probed.kind !== "image" || probed.duration > 0) {
 		const info = validVideoInfo(probed, path);
+		onMeasured?.();
 		await saveVideoInfo(info, infoJsonPathIn(versionFolder));
 		return { path, isImage: false, info };
 	}
