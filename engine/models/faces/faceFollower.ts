@@ -148,6 +148,7 @@ export class FaceFollower {
 					goneOn(last, places.at(-2), Math.max(end, last[0])),
 				]),
 				seenSec: [seen[0]?.timeSec ?? start, seen.at(-1)?.timeSec ?? end],
+				...(seen.every(({ face }) => face.isHead) && { isHead: true }),
 				after: following.after?.map((each) => this.#all.indexOf(each)),
 			};
 		});

@@ -16,6 +16,8 @@ export interface FaceTrail {
 	places: readonly FacePlace[];
 	/** When it was really there; its places go on a little longer, to be on the safe side. */
 	seenSec: readonly [from: number, to: number];
+	/** It never showed a face: where the head of somebody is can only be guessed. */
+	isHead?: boolean;
 	/** It is one of these: they came too close to each other to be told apart afterwards. */
 	after?: readonly number[];
 }

@@ -47,8 +47,10 @@ export async function facesInClip(
 	const steadying = await loadSteadying(from);
 	const steady = steadying && steadyViews(steadying);
 	return (timeSec) =>
-		trails.flatMap(({ places }) => {
-			const place = placeAt(places, timeSec);
+		trails.flatMap(({ places, seenSec: [from, to], isHead }) => {
+			const isThere = timeSec > from - besideSec && timeSec < to + besideSec;
+			// Where no face is seen, none can be lost.
+			const place = !isHead && isThere && placeAt(places, timeSec);
 			if (!place) return [];
 			return boxOf(place, steady && viewAt(steady, timeSec));
 		});
