@@ -120,14 +120,17 @@ const lettersOf = (
 ) =>
 	(isPhoto
 		? lookAt(picture, corners, aroundStrokes, lettersOnGround)
-		: undefined) ?? lookAt(picture, corners, aroundLine, lettersIn);
+		: undefined) ??
+	lookAt(picture, corners, aroundLine, (...line) =>
+		lettersIn(...line, !isPhoto),
+	);
 
 /** Looks at a line as if it lay level. */
 function lookAt(
 	picture: ImageBitmap,
 	[from, to, , below]: readonly Place[],
 	aroundShare: number,
-	find: typeof lettersIn,
+	find: typeof lettersOnGround,
 ): Letters | undefined {
 	if (!from || !to || !below) return undefined;
 	const { width, height } = picture;

@@ -92,6 +92,19 @@ test.each<[string, number, GreyAt]>([
 		expect(letters[y * width + x]).toBe(0);
 });
 
+test("takes a wide outline for a sign's ground, but not over a film", () => {
+	const wide = 8;
+	const picture = paint((x, y) =>
+		isStroke(x, y) ? 250 : isStroke(x, y, wide) ? 10 : rock(x, y),
+	);
+	expect(lettersIn(picture, around)).toBeUndefined();
+	const letters = lettersIn(picture, around, 2, true);
+	const covers = (x: number, y: number) => letters?.[y * width + x];
+	expect(covers(23, 35)).toBe(255);
+	expect(covers(16, 35)).toBe(255);
+	expect(covers(215, 35)).toBe(0);
+});
+
 test("leaves nothing of white letters that are half on snow", () => {
 	const greyAt: GreyAt = (x, y) => {
 		if (isStroke(x, y, outline)) return isStroke(x, y) ? 255 : 10;

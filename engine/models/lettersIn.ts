@@ -34,12 +34,13 @@ const longestGap = 0.6;
  * Which pixels belong to the letters of a line of text, with their outlines and shadows: 255
  * for each. The picture shows the line lying level, with `around` pixels of its surroundings on
  * all sides. So many pixels around letters are mixed with them. Nothing when letters and ground
- * can't be told apart for sure.
+ * can't be told apart for sure. What lies over a film often has a wide outline, and no sign below.
  */
 export function lettersIn(
 	picture: Raster,
 	around: number,
 	softEdge = 2,
+	liesOver = false,
 ): Uint8Array<ArrayBuffer> | undefined {
 	const { width, height } = picture;
 	const lineHeight = height - 2 * around;
@@ -71,7 +72,8 @@ export function lettersIn(
 	fillGaps(covered, width, lineHeight * narrow);
 	const share = shareOf(covered, width, around);
 	const own = shareOf(best, width, around);
-	if (share > mostWithOutline && share > mostGrown * own) return undefined;
+	if (!liesOver && share > mostWithOutline && share > mostGrown * own)
+		return undefined;
 	return covered.map((value) => value * 255);
 }
 
