@@ -175,6 +175,9 @@ test("takes letters that lie over the film away in every scene, and leaves what 
 	const sceneAt = (cameraX: number, hasText: boolean) => {
 		const { canvas, context } = readableCanvas(size);
 		context.drawImage(pictureOf(cameraX, -100), 0, 0);
+		// Some letters lie on a plain ground, others don't.
+		context.fillStyle = "#667";
+		context.fillRect(0, 0, 290, size.height);
 		if (hasText) write(context);
 		return canvas.transferToImageBitmap();
 	};

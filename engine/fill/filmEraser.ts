@@ -1,7 +1,9 @@
 import { readableCanvas } from "../media/readableCanvas.ts";
+import { CutFinder } from "../models/cutFinder.ts";
 import type { Size } from "../render/placement.ts";
 import { back, joined, type Move, noMove } from "../steady/cameraMove.ts";
 import type { FaceBox, People } from "./bystanders.ts";
+import { ClearBars } from "./clearBars.ts";
 import { coversFace } from "./coversFace.ts";
 import { type Film, HoledPart } from "./holedPart.ts";
 import { onlyWhere } from "./ownPixels.ts";
@@ -57,6 +59,8 @@ export class FilmEraser {
 	#sceneBefore?: Move;
 	#thing?: ThingFollower;
 	#letters?: StandingLetters;
+	#bars?: ClearBars;
+	readonly #cuts = new CutFinder();
 	/** Only what goes its own way. */
 	#passing?: PassingThing;
 	/** Letters that stayed where they are while the scene went on lie over the film. */
@@ -102,7 +106,11 @@ export class FilmEraser {
 		const isBeing = this.#passing?.isBeing;
 		this.#passing = undefined;
 		const isText = kind === "text";
-		this.#part = HoledPart.under(picture, canvas, people, kind, isText);
+		this.#bars = isText ? new ClearBars(picture, canvas) : undefined;
+		const hole = this.#bars?.withEdges(canvas) ?? canvas;
+		// What is behind letters goes on between them, also where that is somebody.
+		const others = isText ? undefined : people;
+		this.#part = HoledPart.under(picture, hole, others, kind, isText);
 		this.#letters = isText ? new StandingLetters(picture, canvas) : undefined;
 		this.#staysPut = !isText && !isBeing;
 		this.#look =
@@ -126,6 +134,7 @@ export class FilmEraser {
 			return this.#passing.erase(picture, timeSec);
 		}
 		const [part, mask] = [this.#part, this.#mask];
+		if (this.#letters && this.#cuts.isCut(picture)) part?.forgetScene();
 		const move = this.#follow(picture, timeSec);
 		if (!part || !mask || !move) return picture;
 		const place = inPixels(move, picture);
@@ -136,9 +145,11 @@ export class FilmEraser {
 			this.#erasure.lostSec ??= timeSec;
 			return picture;
 		}
+		// They only lie over the film where its letters do.
+		const seen = (move === noMove && this.#bars?.lift(picture)) || picture;
 		const draw = (context: OffscreenCanvasRenderingContext2D) => {
 			context.transform(...inPixels(back(move), picture));
-			context.drawImage(picture, 0, 0);
+			context.drawImage(seen, 0, 0);
 		};
 		const filling = part.fill(draw);
 		if (this.#look && !this.#letters) {
@@ -155,7 +166,7 @@ export class FilmEraser {
 			} else if (this.#isUnclear(hidden, timeSec)) return picture;
 		}
 		const { canvas, context } = readableCanvas(picture);
-		context.drawImage(picture, 0, 0);
+		context.drawImage(seen, 0, 0);
 		context.transform(...place);
 		context.drawImage(filling, part.hole.left, part.hole.top);
 		picture.close();

@@ -149,6 +149,29 @@ export class HoledPart {
 		return new HoledPart(picture, mask, box, people, film, isLetters);
 	}
 
+	/** Another scene has begun. */
+	forgetScene(): void {
+		this.#found = undefined;
+	}
+
+	/** Each letter has its own ground, which may be plain in one picture and not in the next. */
+	#fillText(around: Raster): void {
+		const missing = this.#missing;
+		const plain = { ...around, data: around.data.slice() };
+		const rest = missing.slice();
+		fillPlain(plain, rest);
+		if (!this.#found && rest.includes(1)) {
+			this.#found = fillHole(around, missing.slice(), true);
+			this.#first = around.data.slice();
+		} else if (this.#found && this.#first) {
+			fillAgain(around, missing, this.#found);
+			blendIn(around, this.#first, missing);
+		}
+		for (const [at, is] of missing.entries())
+			if (is === 1 && !rest[at])
+				around.data.set(plain.data.subarray(at * 4, at * 4 + 4), at * 4);
+	}
+
 	/**
 	 * What fits into the hole, softly see-through at its edge. `draw` puts the picture into
 	 * its place; where it leaves something out, there is still the one before.
@@ -169,10 +192,9 @@ export class HoledPart {
 		const isNew = isText ? undefined : this.#surroundings?.clear(around);
 		if (this.film) this.#surroundings ??= new Surroundings(around);
 		const passers = isNew && passersBefore(isNew, missing, this.#size);
-		if (this.#found) {
-			fillAgain(around, missing, this.#found);
-			if (this.#first) blendIn(around, this.#first, missing);
-		} else {
+		if (isText) this.#fillText(around);
+		else if (this.#found) fillAgain(around, missing, this.#found);
+		else {
 			// Letters lie on whatever there is: each has its own ground.
 			const ground =
 				!this.isLetters &&
@@ -193,7 +215,6 @@ export class HoledPart {
 				if (this.isLetters) fillPlain(around, rest);
 				if (rest.includes(1))
 					this.#found = fillHole(around, rest, this.isLetters);
-				if (isText) this.#first = around.data.slice();
 			}
 		}
 		// The edge of the hole is both: what was there before, and what is now.
