@@ -1,5 +1,5 @@
 // Checks and tests everything, from a bare clone; ends with "N passed, N failed".
-import { spawn, spawnSync } from "node:child_process";
+import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
@@ -22,15 +22,24 @@ function count(passed) {
 	else results.failed++;
 }
 
-function step(title, command, args) {
-	console.log(`\n— ${title}`);
-	return spawnSync(command, args, { cwd: root, stdio: "inherit" }).status === 0;
+/** Tells what a check says once it has ended, for others speak meanwhile. */
+async function check(title, command, args) {
+	const running = spawn(command, args, { cwd: root });
+	const said = [];
+	for (const stream of [running.stdout, running.stderr])
+		stream.on("data", (part) => said.push(part));
+	const [code] = await once(running, "close");
+	console.log(`\n— ${title}\n${Buffer.concat(said)}`);
+	count(code === 0);
 }
 
-if (only.length === 0) {
-	count(step("Format and lint", "npx", ["biome", "check", "."]));
-	count(step("Types", "npx", ["tsc", "--noEmit"]));
-}
+// They need one core each, the tests begin with few.
+const checks = only.length
+	? []
+	: [
+			check("Format and lint", "npx", ["biome", "check", "."]),
+			check("Types", "npx", ["tsc", "--noEmit"]),
+		];
 
 const [missing] = await installed;
 if (missing) process.exit(missing);
@@ -38,20 +47,24 @@ if (missing) process.exit(missing);
 const report = join(root, ".cache", "tests.json");
 mkdirSync(join(root, ".cache"), { recursive: true });
 rmSync(report, { force: true });
-const ran = step("Tests", "npx", [
-	"vitest",
-	"run",
-	"--reporter=default",
-	"--reporter=json",
-	`--outputFile.json=${report}`,
-	...only,
-]);
+const tests = spawn(
+	"npx",
+	[
+		...["vitest", "run", "--reporter=default", "--reporter=json"],
+		...[`--outputFile.json=${report}`, ...only],
+	],
+	{ cwd: root, stdio: "inherit" },
+);
+const [code] = await once(tests, "exit");
+await Promise.all(checks);
 try {
-	const tests = JSON.parse(readFileSync(report, "utf8"));
-	results.passed += tests.numPassedTests;
-	results.failed += tests.numFailedTests;
+	const { numPassedTests, numFailedTests } = JSON.parse(
+		readFileSync(report, "utf8"),
+	);
+	results.passed += numPassedTests;
+	results.failed += numFailedTests;
 	// A file that does not load, or an error outside any test, fails the run too.
-	if (!ran && tests.numFailedTests === 0) results.failed++;
+	if (code !== 0 && numFailedTests === 0) results.failed++;
 } catch {
 	results.failed++;
 }
