@@ -6,6 +6,7 @@ import type { Models, OnLoading } from "../models.ts";
 import { chooseFaces, type FacesToHide } from "./chooseFaces.ts";
 import { type DetectedFace, detectFaces } from "./detectFaces.ts";
 import { meshOf } from "./faceMesh.ts";
+import { withoutPets } from "./withoutPets.ts";
 
 /** How long the detector sees the picture: enlarged a little, it still finds more. */
 const looks = [128, 256, 512, 1024, 1536];
@@ -45,7 +46,8 @@ export async function facesToHide(
 			mesh: (await meshOf(mesh, picture, face)).certainty,
 		});
 	}
-	return chooseFaces(sights, await findThings(picture, models));
+	const things = await findThings(picture, models);
+	return chooseFaces(sights, await withoutPets(picture, things, models));
 }
 
 /** What was seen of each face, the surest first. */

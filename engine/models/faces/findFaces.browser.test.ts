@@ -8,6 +8,13 @@ test("a dog has no face that people's tools could work on", async () => {
 	expect(await modelEngine.calls.findFaces(photo)).toEqual([]);
 });
 
+test("hides nobody where a dog looks like somebody from afar", async () => {
+	const dogs = await fetch("/assets/home/header_friends.poster.jpg");
+	const photo = await createImageBitmap(await dogs.blob());
+	const { faces, faceless } = await modelEngine.calls.facesToHide(photo);
+	expect([...faces, ...faceless]).toEqual([]);
+});
+
 test("finds faces of any size, also turned ones, with their points and irises", async () => {
 	const photo = await createImageBitmap(await (await fetch(portrait)).blob());
 	const picture = new OffscreenCanvas(1600, 1000);

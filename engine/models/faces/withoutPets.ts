@@ -1,0 +1,60 @@
+import { readableCanvas } from "../../media/readableCanvas.ts";
+import { centreOf, isIn } from "../areas.ts";
+import { isBeing } from "../beings.ts";
+import { findThings, type NamedThing, person } from "../findThings.ts";
+import type { Picture } from "../modelPicture.ts";
+import type { Models } from "../models.ts";
+
+/** Whoever is less likely may be a pet that sits like somebody. */
+const surelySomebody = 0.5;
+/** Then they are looked at again, with so much around them by their longer side. */
+const rooms = [0.3, 0.6];
+
+/**
+ * What is in a picture, without pets that were taken for people. Only where there are animals
+ * anybody is in doubt, and whoever is somebody for one closer look stays.
+ */
+export async function withoutPets(
+	picture: Picture,
+	things: readonly NamedThing[],
+	models: Models,
+): Promise<NamedThing[]> {
+	const isPerson = ({ kind }: NamedThing) => kind === person;
+	if (!things.some((thing) => isBeing(thing) && !isPerson(thing)))
+		return [...things];
+	const left: NamedThing[] = [];
+	for (const thing of things) {
+		let isSure = !isPerson(thing) || thing.likelihood > surelySomebody;
+		for (const room of isSure ? [] : rooms) {
+			const { part, middle } = closer(picture, thing, room);
+			isSure ||= (await findThings(part, models)).some(
+				(seen) =>
+					isPerson(seen) &&
+					seen.likelihood > surelySomebody &&
+					isIn(seen.area, middle),
+			);
+		}
+		if (isSure) left.push(thing);
+	}
+	return left;
+}
+
+/** A thing up close, and where its middle is there. */
+function closer(picture: Picture, { area }: NamedThing, room: number) {
+	const { width, height } = picture;
+	const { x, y } = centreOf(area);
+	const longer = Math.max(area.width * width, area.height * height);
+	const reach = longer * (0.5 + room);
+	const left = Math.max(0, Math.floor(x * width - reach));
+	const top = Math.max(0, Math.floor(y * height - reach));
+	const { canvas, context } = readableCanvas({
+		width: Math.min(width, Math.ceil(x * width + reach)) - left,
+		height: Math.min(height, Math.ceil(y * height + reach)) - top,
+	});
+	context.drawImage(picture, -left, -top);
+	const middle = {
+		x: (x * width - left) / canvas.width,
+		y: (y * height - top) / canvas.height,
+	};
+	return { part: canvas, middle };
+}
