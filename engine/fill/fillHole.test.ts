@@ -95,6 +95,36 @@ test.each<[string, Shape, [number, number, number]]>([
 	expect(wrong / (Math.PI * hole[2] ** 2)).toBeLessThan(0.04);
 });
 
+test("no tuft of grass is copied again and again", () => {
+	let seed = 7;
+	const lights = Array.from({ length: 70 * 55 }, () => {
+		seed = (seed * 48271) % 2147483647;
+		return seed % 90;
+	});
+	const picture = paint(280, 220, (x, y) => {
+		const light = lights[Math.floor(y / 4) * 70 + Math.floor(x / 4)] as number;
+		return [50 + light, 90 + light, 30 + light / 2];
+	});
+	const isMissing = round([140, 110, 50]);
+	const hole = Uint8Array.from({ length: 280 * 220 }, (_, at) =>
+		Number(isMissing(at % 280, Math.floor(at / 280))),
+	);
+	const found = fillHole(picture, hole);
+	if (!found) throw new Error("Nothing was filled");
+	const { targets, likes } = found.matches;
+	const { width } = found.level;
+	const copies = new Map<number, number>();
+	for (const at of targets) {
+		const like = likes[at] as number;
+		const square =
+			1000 * Math.floor(like / width / 8) + Math.floor((like % width) / 8);
+		copies.set(square, (copies.get(square) ?? 0) + 1);
+	}
+	const again = [...copies.values()].map((count) => Math.max(0, count - 64));
+	const share = again.reduce((sum, count) => sum + count, 0) / targets.length;
+	expect(share).toBeLessThan(0.08);
+});
+
 test("makes do with the little that is known around the hole, or with nothing", () => {
 	const grey = () => paint(20, 20, () => [90, 90, 90]);
 	expect(errorAfterHole(grey(), round([10, 10, 9]))).toBe(0);

@@ -17,6 +17,7 @@ import { peel } from "./peel.ts";
 import { halve, type Level, levelOf, type Raster } from "./raster.ts";
 import { spread } from "./spread.ts";
 import { forgetTexture, noteTexture } from "./texture.ts";
+import { Uses } from "./uses.ts";
 import { trustOf, vote } from "./vote.ts";
 
 /** Patches are looked for at the sizes at which the hole has no more pixels than these. */
@@ -186,9 +187,11 @@ function search(
 	if (isGuessed) vote(level, matches, trust);
 	const wanted = Math.round(patchTurns / matches.targets.length);
 	const turns = Math.min(Math.max(wanted, 4), 12);
+	// Between letters there is too little to choose from.
+	const uses = farthest === undefined ? new Uses(level, matches) : undefined;
 	for (let turn = 1; turn <= turns; turn++) {
 		measure(level, matches);
-		improve(level, matches, 2, dice, { farthest });
+		improve(level, matches, 2, dice, { farthest, uses });
 		vote(level, matches, trust, turn === turns ? holds : undefined);
 	}
 }

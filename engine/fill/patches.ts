@@ -1,5 +1,6 @@
 import type { Bridge } from "./bridge.ts";
 import type { Level } from "./raster.ts";
+import type { Uses } from "./uses.ts";
 
 /** Patches reach so far from their middle. */
 export const reach = 3;
@@ -165,6 +166,8 @@ interface SearchOptions {
 	farthest?: number | undefined;
 	/** Only what differs less than this share takes the place of a like. */
 	enough?: number;
+	/** What was copied before has to fit better. */
+	uses?: Uses | undefined;
 }
 
 /**
@@ -176,7 +179,7 @@ export function improve(
 	{ targets, likes, costs, isKnown }: Matches,
 	rounds: number,
 	dice: Dice,
-	{ farthest = Math.max(width, height), enough = 1 }: SearchOptions = {},
+	{ farthest = Math.max(width, height), enough = 1, uses }: SearchOptions = {},
 ): void {
 	for (let round = 0; round < rounds; round++) {
 		const step = round % 2 ? -1 : 1;
@@ -185,16 +188,21 @@ export function improve(
 			const at = targets[next] as number;
 			let best = likes[at] as number;
 			let cost = costs[at] as number;
+			uses?.count(best, -1);
+			let price = uses?.priceOf(best) ?? 0;
 			for (let way = 0; way < 2; way++) {
 				const away = way ? step * width : step;
 				const like = likes[at - away] as number;
 				if (like < 0) continue;
 				const candidate = like + away;
 				if (candidate === best || !isKnown[candidate]) continue;
-				const least = cost * enough;
+				const itsPrice = uses?.priceOf(candidate) ?? 0;
+				const least = (cost + price) * enough - itsPrice;
+				if (least <= 0) continue;
 				const found = difference(data, width, at, candidate, least);
 				if (found < least) {
 					cost = found;
+					price = itsPrice;
 					best = candidate;
 				}
 			}
@@ -210,13 +218,17 @@ export function improve(
 					left +
 					dice.throw(right - left + 1);
 				if (!isKnown[candidate]) continue;
-				const least = cost * enough;
+				const itsPrice = uses?.priceOf(candidate) ?? 0;
+				const least = (cost + price) * enough - itsPrice;
+				if (least <= 0) continue;
 				const found = difference(data, width, at, candidate, least);
 				if (found < least) {
 					cost = found;
+					price = itsPrice;
 					best = candidate;
 				}
 			}
+			uses?.count(best, 1);
 			likes[at] = best;
 			costs[at] = cost;
 		}
