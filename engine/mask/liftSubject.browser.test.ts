@@ -23,7 +23,7 @@ async function photoOf(spill: number) {
 	return createImageBitmap(canvas);
 }
 
-test.each([1, 2])(
+test.each([1, 2, 5])(
 	"leaves no rim of the wall behind, %i pixels wide",
 	async (spill) => {
 		const mask = readableCanvas(size);

@@ -15,7 +15,8 @@ vec4 subjectAt(vec2 place) {
 	// Cameras let colours run over edges: what still leads to those behind is none of its own.
 	vec3 away = outside - inside;
 	float spill = max(0.0, dot(detail, away)) / (dot(away, away) + 0.01);
-	detail -= texture(uEdge, place).a * spill * away;
+	float edge = texture(uEdge, place).a;
+	detail = (detail - edge * spill * away) * (1.0 - edge * min(1.0, spill));
 	vec3 own = clamp(inside + share * detail, 0.0, 1.0);
 	return vec4(own, 1.0) * share * color.a;
 }
