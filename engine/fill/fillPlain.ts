@@ -16,9 +16,14 @@ const mostLookedAt = 5000;
 
 /**
  * Fills those parts of a hole that lie on a plain ground, such as letters on a sign, with its own
- * colour and grain: a copy of anything else would be seen. They are holes no longer.
+ * colour and grain: a copy of anything else would be seen. They are holes no longer. Letters that
+ * lie over a film have no frame.
  */
-export function fillPlain(picture: Raster, hole: Uint8Array): void {
+export function fillPlain(
+	picture: Raster,
+	hole: Uint8Array,
+	hasFrames = true,
+): void {
 	const isSeen = hole.map((is) => Number(is !== 1));
 	for (let start = 0; start < hole.length; start++) {
 		if (isSeen[start]) continue;
@@ -33,7 +38,9 @@ export function fillPlain(picture: Raster, hole: Uint8Array): void {
 		if (some.filter(isGround).length < leastBetween * some.length) continue;
 		const isLetter = lettersOn(ground, some, picture);
 		// A frame often has the colour of the letters in it, and is no other ground.
-		const others = around.filter((at) => !isGround(at) && !isLetter(at));
+		const others = around.filter(
+			(at) => !isGround(at) && !(hasFrames && isLetter(at)),
+		);
 		if (others.length > mostOthers * around.length) continue;
 		paint(picture, part, plain, ground);
 		for (const at of part) hole[at] = 0;

@@ -159,7 +159,7 @@ export class HoledPart {
 		const missing = this.#missing;
 		const plain = { ...around, data: around.data.slice() };
 		const rest = missing.slice();
-		fillPlain(plain, rest);
+		fillPlain(plain, rest, false);
 		if (!this.#found && rest.includes(1)) {
 			this.#found = fillHole(around, missing.slice(), true);
 			this.#first = around.data.slice();

@@ -53,6 +53,12 @@ const mostEnlarged = 3;
 /** So many of the picture's pixels around letters are mixed with them. */
 const softEdge = 1;
 
+/** `pictures` are many of a film in one: what moves is blurred, and only what lies over it is clear. */
+export type TextSource = "photo" | "film" | "pictures";
+
+/** Then letters need not differ by more from what is behind them. */
+const contrastOnBlurred = 25;
+
 /**
  * All lines of text in a picture, however they are turned. Those of photos mostly stand on signs
  * and clothes; those of films were put over them, and their ground changes.
@@ -61,8 +67,9 @@ export async function findTexts(
 	picture: ImageBitmap,
 	models: Models,
 	onLoading?: OnLoading,
-	isPhoto = false,
+	source: TextSource = "film",
 ): Promise<FoundText[]> {
+	const isPhoto = source === "photo";
 	const [model] = await models.open(["onnxTexts"], onLoading);
 	const { Tensor } = await loadRuntime();
 	const linesFrom = async (side: number) => {
@@ -108,22 +115,29 @@ export async function findTexts(
 		if (isPart) return [];
 		const isLong = height < large || length > height * leastLength;
 		if (!isLong && length < height * leastClearLength) return [];
-		const letters = lettersOf(picture, corners, isPhoto);
+		const letters = lettersOf(picture, corners, source);
 		return isLong || letters ? { corners, letters } : [];
 	});
 }
 
-const lettersOf = (
+function lettersOf(
 	picture: ImageBitmap,
 	corners: readonly Place[],
-	isPhoto: boolean,
-) =>
-	(isPhoto
-		? lookAt(picture, corners, aroundStrokes, lettersOnGround)
-		: undefined) ??
-	lookAt(picture, corners, aroundLine, (...line) =>
-		lettersIn(...line, !isPhoto),
+	source: TextSource,
+): Letters | undefined {
+	const ground = {
+		liesOver: source !== "photo",
+		leastContrast: source === "pictures" ? contrastOnBlurred : undefined,
+	};
+	return (
+		(source === "photo"
+			? lookAt(picture, corners, aroundStrokes, lettersOnGround)
+			: undefined) ??
+		lookAt(picture, corners, aroundLine, (...line) =>
+			lettersIn(...line, ground),
+		)
 	);
+}
 
 /** Looks at a line as if it lay level. */
 function lookAt(

@@ -98,7 +98,7 @@ test("takes a wide outline for a sign's ground, but not over a film", () => {
 		isStroke(x, y) ? 250 : isStroke(x, y, wide) ? 10 : rock(x, y),
 	);
 	expect(lettersIn(picture, around)).toBeUndefined();
-	const letters = lettersIn(picture, around, 2, true);
+	const letters = lettersIn(picture, around, 2, { liesOver: true });
 	const covers = (x: number, y: number) => letters?.[y * width + x];
 	expect(covers(23, 35)).toBe(255);
 	expect(covers(16, 35)).toBe(255);

@@ -6,7 +6,7 @@ import { ringAround } from "./ringAround.ts";
 const greys = [45, 85, 125, 165, 190, 215];
 const colors = 6;
 /** At their edges letters differ at least by so much from what is around. */
-const leastContrast = 50;
+const contrastOnSigns = 50;
 /** Outlines and shadows reach so far at most, by the line's height. */
 const mostOutline = 0.25;
 /** They end where the colour changes no more than this within two pixels … */
@@ -26,21 +26,27 @@ const mostCovered = 0.75;
 const mostWithOutline = 0.66;
 const mostGrown = 1.75;
 /** So much of what has their colour are letters, which don't reach out of their line. */
-const leastAlone = 0.6;
+const leastAlone = { onSigns: 0.6, overFilms: 0.5 };
 /** Nowhere in a line is a gap as long as this, by the line's height. */
 const longestGap = 0.6;
+
+interface Ground {
+	leastContrast?: number;
+	/** What lies over a film often has a wide outline, and no sign below. */
+	liesOver?: boolean;
+}
 
 /**
  * Which pixels belong to the letters of a line of text, with their outlines and shadows: 255
  * for each. The picture shows the line lying level, with `around` pixels of its surroundings on
  * all sides. So many pixels around letters are mixed with them. Nothing when letters and ground
- * can't be told apart for sure. What lies over a film often has a wide outline, and no sign below.
+ * can't be told apart for sure.
  */
 export function lettersIn(
 	picture: Raster,
 	around: number,
 	softEdge = 2,
-	liesOver = false,
+	{ leastContrast = contrastOnSigns, liesOver = false }: Ground = {},
 ): Uint8Array<ArrayBuffer> | undefined {
 	const { width, height } = picture;
 	const lineHeight = height - 2 * around;
@@ -50,7 +56,7 @@ export function lettersIn(
 	for (const isLetter of guesses(picture, around)) {
 		const found = standingAlone(isLetter, picture);
 		if (found.clarity <= clearest || found.contrast < leastContrast) continue;
-		if (found.share < leastAlone) continue;
+		if (found.share < leastAlone[liesOver ? "overFilms" : "onSigns"]) continue;
 		// What reaches out of the line may be a letter that runs into the ground.
 		const letters = isLetter.map((value, at) => {
 			const x = at % width;

@@ -17,7 +17,7 @@ import { FilmSubject } from "./filmSubject.ts";
 import { findPeople } from "./findPeople.ts";
 import { findSky, type NoOtherSky } from "./findSky.ts";
 import { subjectOf } from "./findSubject.ts";
-import { type FoundText, findTexts } from "./findTexts.ts";
+import { type FoundText, findTexts, type TextSource } from "./findTexts.ts";
 import { findThings, type NamedThing } from "./findThings.ts";
 import { insideBars } from "./insideBars.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
@@ -147,10 +147,10 @@ export class ModelEngine {
 	findTexts(
 		picture: ImageBitmap,
 		onLoading?: OnLoading,
-		isPhoto = false,
+		source?: TextSource,
 	): Promise<FoundText[]> {
 		return lookInto(picture, () =>
-			findTexts(picture, this.#models, onLoading, isPhoto),
+			findTexts(picture, this.#models, onLoading, source),
 		);
 	}
 

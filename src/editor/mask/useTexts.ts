@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import type { FoundText } from "../../../engine/models/findTexts.ts";
+import type { OnLoading } from "../../../engine/models/models.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { modelEngine } from "../../native/modelEngine.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import type { EditorJobs } from "../jobs/editorJobs.ts";
 
@@ -18,25 +18,18 @@ const pauseMs = 400;
 /** The lines of text in a picture, for the open tool. */
 export function useTexts(
 	jobs: EditorJobs,
-	/** Nothing while there is none. */
-	picture: (() => Promise<ImageBitmap>) | undefined,
-	/** Of a film: another one means another picture, with other texts. Photos have none. */
-	moment?: number,
+	/** Nothing while there is no picture; another one looks into another picture. */
+	find: ((onProgress: OnLoading) => Promise<readonly FoundText[]>) | undefined,
 ): Texts {
 	const [found, setFound] = useState<Texts>({});
 	const hasLooked = useRef(false);
 	useEffect(() => {
-		if (!picture) return;
+		if (!find) return;
 		let isWanted = true;
 		const look = async () => {
 			const texts = await jobs.workForTool(
 				appStrings.lookingForTexts,
-				async ({ onProgress }) =>
-					modelEngine.calls.findTexts(
-						await picture(),
-						onProgress,
-						moment === undefined,
-					),
+				({ onProgress }) => find(onProgress),
 			);
 			if (!isWanted) return;
 			if (!hasLooked.current && texts?.length === 0)
@@ -53,6 +46,6 @@ export function useTexts(
 			isWanted = false;
 			clearTimeout(timer);
 		};
-	}, [jobs, picture, moment]);
+	}, [jobs, find]);
 	return found;
 }

@@ -1,5 +1,7 @@
 import { useCallback, useEffect, useMemo } from "react";
+import type { OnLoading } from "../../../../../engine/models/models.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { modelEngine } from "../../../../native/modelEngine.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
 import { middleOf, TappedTexts } from "../../../mask/tappedTexts.ts";
@@ -25,8 +27,12 @@ function TextEraserPanel() {
 	const erasing = useErasing(true);
 	const { mask } = erasing;
 	useValue(erasing.erased);
-	const picture = useCallback(() => session.picture(), [session]);
-	const { texts, retry } = useTexts(session.jobs, picture);
+	const find = useCallback(
+		async (onProgress: OnLoading) =>
+			modelEngine.calls.findTexts(await session.picture(), onProgress, "photo"),
+		[session],
+	);
+	const { texts, retry } = useTexts(session.jobs, find);
 	const taps = useMemo(() => new TappedTexts(mask, texts ?? []), [mask, texts]);
 	useEffect(() => taps.selectAll(), [taps]);
 	const isLooking = !texts && !retry;

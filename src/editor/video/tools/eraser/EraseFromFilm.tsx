@@ -1,4 +1,5 @@
 import { useEffect, useMemo, useRef, useState } from "react";
+import type { OnLoading } from "../../../../../engine/models/models.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
@@ -17,6 +18,7 @@ import { useClipRange } from "../controls/useClipRange.tsx";
 import { ClipInSight } from "./ClipInSight.tsx";
 import styles from "./EraseFromFilm.module.css";
 import { eraseFromClip } from "./eraseFromClip.ts";
+import { textsInFilm } from "./textsInFilm.ts";
 
 interface EraseFromFilmProps {
 	tool: "eraser" | "textEraser";
@@ -44,11 +46,16 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		() => seen && new Mask(seen, picture && lookInto(picture)),
 		[seen, picture],
 	);
-	const { texts: found, retry } = useTexts(
-		session.jobs,
-		tool === "textEraser" ? picture : undefined,
-		moment,
-	);
+	const latestClip = useRef(clip);
+	latestClip.current = clip;
+	const find = useMemo(() => {
+		if (!seen || tool !== "textEraser") return undefined;
+		return async (onProgress: OnLoading) =>
+			latestClip.current
+				? textsInFilm(session, latestClip.current, seen, moment, onProgress)
+				: [];
+	}, [session, seen, tool, moment]);
+	const { texts: found, retry } = useTexts(session.jobs, find);
 	// What has no clear letters mostly is no text.
 	const clear = useMemo(() => found?.filter(({ letters }) => letters), [found]);
 	const texts = clear?.length ? clear : undefined;

@@ -1,0 +1,58 @@
+import { expect, test } from "vitest";
+import { makeVideo } from "../../../../../engine/media/testVideo.ts";
+import { CompositorController } from "../../../../native/compositorController.ts";
+import { modelEngine } from "../../../../native/modelEngine.ts";
+import {
+	engineFiles,
+	loadLocalFiles,
+} from "../../../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../../../project/clips/videoInfo.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { createVideoProject } from "../../session/createVideoProject.ts";
+import { EditorSession } from "../../session/editorSession.ts";
+import { textsInFilm } from "./textsInFilm.ts";
+
+test("tells pale letters from what goes on behind them", async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+	const film = await makeVideo({
+		width: 640,
+		height: 360,
+		seconds: 2,
+		fps: 12,
+		bitrate: 3_000_000,
+		sound: false,
+		draw: (context, timeSec) => {
+			context.fillStyle = "#d9b9c0";
+			context.fillRect(0, 0, 640, 360);
+			context.fillStyle = "#f4e6e8";
+			for (let x = -400; x < 1000; x += 34) {
+				context.save();
+				context.translate(x + 170 * timeSec, 0);
+				context.rotate(0.5);
+				context.fillRect(0, -200, 12, 900);
+				context.restore();
+			}
+			context.font = "28px sans-serif";
+			context.fillStyle = "#fff";
+			context.fillText("recorded in april", 200, 190);
+		},
+	});
+	const engine = new CompositorController(engineFiles);
+	const session = await EditorSession.open(
+		await createVideoProject(film, engine),
+		engine,
+	);
+	const [clip] = session.project.value.videoClips as [TimelineItem];
+	const picture = await clipPictureAt(session, clip, 1);
+	const seen = document.createElement("canvas");
+	Object.assign(seen, { width: picture.width, height: picture.height });
+	seen.getContext("2d")?.drawImage(picture, 0, 0);
+	const [alone] = await modelEngine.calls.findTexts(picture);
+	expect(alone?.letters).toBeUndefined();
+	const [text, ...others] = await textsInFilm(session, clip, seen, 1);
+	expect(others).toEqual([]);
+	expect(text?.letters).toBeDefined();
+	await session.close();
+});

@@ -1,0 +1,68 @@
+import type { FoundText } from "../../../../../engine/models/findTexts.ts";
+import type { OnLoading } from "../../../../../engine/models/models.ts";
+import { isInside, middleOf } from "../../../../../engine/models/textLines.ts";
+import { modelEngine } from "../../../../native/modelEngine.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+
+/** When else a film is looked at, in seconds from the picture that is seen. */
+const besideSec = [-0.6, -0.4, -0.2, 0.2, 0.4, 0.6];
+/** From there on two lines are equally long. */
+const sameLength = 0.95;
+
+/**
+ * The lines of text in a clip's picture. Letters may be as light as what is behind them. Those that
+ * lie over the film stay while that goes on, and stand out from several pictures in one.
+ */
+export async function textsInFilm(
+	session: EditorSession,
+	clip: TimelineItem,
+	seen: HTMLCanvasElement,
+	/** When that is in the film. */
+	seenSec: number,
+	onProgress?: OnLoading,
+): Promise<FoundText[]> {
+	const playedSec = seenSec - clip.startSec;
+	const { findTexts } = modelEngine.calls;
+	const texts = await findTexts(await createImageBitmap(seen), onProgress);
+	const all = new OffscreenCanvas(seen.width, seen.height);
+	const context = all.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.drawImage(seen, 0, 0);
+	let count = 1;
+	for (const beside of besideSec) {
+		const sec = playedSec + beside;
+		if (sec < 0 || sec > clip.durationSec) continue;
+		const picture = await clipPictureAt(session, clip, sec);
+		// Each counts as much as all others.
+		context.globalAlpha = 1 / ++count;
+		context.drawImage(picture, 0, 0, all.width, all.height);
+		picture.close();
+	}
+	const lasting = all.transferToImageBitmap();
+	return joined(texts, await findTexts(lasting, onProgress, "pictures"));
+}
+
+/** Lasting lines take the place of those that are less clear, or only a part of them. */
+function joined(
+	texts: readonly FoundText[],
+	lasting: readonly FoundText[],
+): FoundText[] {
+	let all = [...texts];
+	for (const text of lasting) {
+		if (!text.letters) continue;
+		const same = all.filter(
+			(other) =>
+				isInside(middleOf(other.corners), text) ||
+				isInside(middleOf(text.corners), other),
+		);
+		const isKnown = same.some(
+			(other) => other.letters && lengthOf(other) > sameLength * lengthOf(text),
+		);
+		if (!isKnown) all = [...all.filter((other) => !same.includes(other)), text];
+	}
+	return all;
+}
+
+const lengthOf = ({ corners: [from, to] }: FoundText) =>
+	from && to ? Math.hypot(to.x - from.x, to.y - from.y) : 0;
