@@ -11,6 +11,8 @@ export interface People {
 	bodies?: MaskPicture;
 	/** What the picture is about, people or not. */
 	subject?: MaskPicture;
+	/** Those that touch what goes, as exactly as they are known: nothing of them goes with it. */
+	beside?: MaskPicture | undefined;
 }
 
 export interface FaceBox {

@@ -104,6 +104,25 @@ test.each([
 	expect(share).toBeLessThanOrEqual(most);
 });
 
+test("leaves whoever touches what goes as they are", async () => {
+	const { photo, people } = await twoPeople();
+	const mask = readableCanvas(photo);
+	mask.context.fillRect(160, 150, 200, 450);
+	const other = readableCanvas(photo);
+	other.context.fillRect(360, 300, 200, 300);
+	const beside = readMask(other.canvas, other.canvas);
+	const part = fillPart(photo, mask.canvas, { ...people, beside });
+	if (!part) throw new Error("Nothing was filled");
+	const { context } = readableCanvas(photo);
+	context.drawImage(photo, 0, 0);
+	context.drawImage(part.picture, part.left, part.top);
+	const [gone, beyond] = [350, 362].map(
+		(x) => context.getImageData(x, 450, 1, 1).data[0] as number,
+	);
+	expect(gone).toBeLessThan(100);
+	expect(beyond).toBe(220);
+});
+
 /** A box on a bright floor, whose shadow no mask covers, before a wall. */
 async function boxWithShadow(
 	wall: (x: number, y: number) => string,

@@ -1,5 +1,5 @@
 import { boxBlur } from "../mask/boxBlur.ts";
-import type { MaskPicture } from "../mask/maskPicture.ts";
+import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { blendIn } from "./blendIn.ts";
@@ -60,6 +60,8 @@ export class HoledPart {
 	readonly #closely: () => Uint8Array;
 	/** Which are missing (see `fillHole`). */
 	readonly #missing: Uint8Array;
+	/** How much of each pixel belongs to those who touch the thing. */
+	readonly #beside: Uint8Array | undefined;
 	readonly #context: OffscreenCanvasRenderingContext2D;
 	#found?: Found;
 	#surroundings?: Surroundings;
@@ -89,19 +91,25 @@ export class HoledPart {
 		const { context } = readableCanvas(this.#size);
 		this.#context = context;
 
-		const from = this.#part;
-		context.drawImage(
-			mask,
-			-from.left,
-			-from.top,
-			picture.width,
-			picture.height,
+		const read = (mask: OffscreenCanvas) => {
+			context.drawImage(
+				mask,
+				-this.#part.left,
+				-this.#part.top,
+				picture.width,
+				picture.height,
+			);
+			const { data } = context.getImageData(0, 0, width, height);
+			context.clearRect(0, 0, width, height);
+			return Uint8Array.from(
+				{ length: width * height },
+				(_, at) => data[at * 4 + 3] as number,
+			);
+		};
+		this.#beside = people?.beside && read(drawMask(people.beside));
+		const sharp = Float32Array.from(read(mask), (share) =>
+			share > leastCovered ? 255 : 0,
 		);
-		const { data } = context.getImageData(0, 0, width, height);
-		context.clearRect(0, 0, width, height);
-		const sharp = new Float32Array(width * height);
-		for (let at = 0; at < sharp.length; at++)
-			sharp[at] = (data[at * 4 + 3] as number) > leastCovered ? 255 : 0;
 		const blur = (covers: Float32Array, share: number) =>
 			boxBlur(covers, width, height, Math.round(rim * share));
 		const whole = blur(sharp, beside).map((cover) => (cover > 0.5 ? 255 : 0));
@@ -222,7 +230,8 @@ export class HoledPart {
 			const cover = covers[at] as number;
 			const share =
 				Math.min(1, Math.max(0, (cover - least) / soft)) *
-				(1 - (passers?.[at] ?? 0));
+				(1 - (passers?.[at] ?? 0)) *
+				(1 - (this.#beside?.[at] ?? 0) / 255);
 			around.data[at * 4 + 3] = (around.data[at * 4 + 3] as number) * share;
 		}
 		const filling = readableCanvas(sizeOf(this.hole));

@@ -2,6 +2,7 @@ import type { MaskPicture } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import type { Around } from "./aroundSubject.ts";
+import { beingsBeside } from "./beingsBeside.ts";
 import { type CutOut, cutOut } from "./cutOut.ts";
 import type { FacesToHide } from "./faces/chooseFaces.ts";
 import { facesToHide } from "./faces/facesToHide.ts";
@@ -189,6 +190,16 @@ export class ModelEngine {
 		place: { x: number; y: number },
 	): Promise<FoundThing | undefined> {
 		return lookInto(known.picture, () => thingAt(known, place, this.#models));
+	}
+
+	/** Who touches what goes from a picture, and stays; nothing where nobody does. */
+	beingsBeside(
+		known: KnownPicture,
+		goes: MaskPicture,
+	): Promise<MaskPicture | undefined> {
+		return lookInto(known.picture, () =>
+			beingsBeside(known, goes, this.#models),
+		);
 	}
 
 	/** All faces of a film between two of its moments; tells on the way what is known so far. */

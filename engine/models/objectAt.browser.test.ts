@@ -58,7 +58,7 @@ test("finds the thing at a place, also without what belongs to it", async () => 
 	expect(await thingAt("helmet")).toEqual(["helmet"]);
 });
 
-test("takes the whole of one of two people for a tap on a badge", async () => {
+test("takes the whole of one of two people for a tap on a badge, and knows who stands beside them", async () => {
 	const one = await photo();
 	const { width, height } = one;
 	const canvas = new OffscreenCanvas(width * 1.7, height);
@@ -68,11 +68,15 @@ test("takes the whole of one of two people for a tap on a badge", async () => {
 	const two = () => createImageBitmap(canvas);
 	const known = await modelEngine.calls.knowPicture(await two());
 	const badge = { x: 0.32 / 1.7, y: 0.72 };
-	const { thingAt } = modelEngine.calls;
+	const { thingAt, beingsBeside } = modelEngine.calls;
 	const thing = await thingAt({ picture: await two(), ...known }, badge);
 	const { mask } = thing as { mask: MaskPicture };
-	const people = [0, 0.7].map((left) =>
-		covered(mask, ({ x, y }) => ({ x: (left + x) / 1.7, y })),
-	);
-	expect(people).toEqual([["face", "suit"], []]);
+	const peopleIn = (mask?: MaskPicture) =>
+		[0, 0.7].map((left) =>
+			covered(mask, ({ x, y }) => ({ x: (left + x) / 1.7, y })),
+		);
+	expect(peopleIn(mask)).toEqual([["face", "suit"], []]);
+	const beside = await beingsBeside({ picture: await two(), ...known }, mask);
+	// Where one has the helmet, the other has an arm.
+	expect(peopleIn(beside)).toEqual([["helmet"], ["face", "suit"]]);
 });

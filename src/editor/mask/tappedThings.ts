@@ -1,5 +1,7 @@
-import type { MaskPicture } from "../../../engine/mask/maskPicture.ts";
+import type { People } from "../../../engine/fill/bystanders.ts";
+import { readMask } from "../../../engine/mask/maskPicture.ts";
 import type { KnownPicture } from "../../../engine/models/objectAt.ts";
+import { sizeWithin } from "../../../engine/render/placement.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
@@ -8,6 +10,9 @@ import type { Mask, Place } from "./mask.ts";
 
 /** Taps nearer than that to each other mean the same thing. */
 const sameThing = 0.02;
+
+/** What lies around selected things. */
+export type Surroundings = Pick<People, "subject" | "beside">;
 
 /** Selects things by taps: one on a thing takes it in, one on what is selected takes it out. */
 export class TappedThings {
@@ -81,11 +86,24 @@ export class TappedThings {
 		return !mask.isPainted && this.#taps.some((tap) => mask.covers(tap));
 	}
 
-	/** What the picture is about; empty where nothing stands out, or the models are missing. */
-	async subject(): Promise<MaskPicture> {
-		const { subject } = (await this.#known?.catch(() => undefined)) ?? {};
-		if (!subject) return { width: 1, height: 1, alpha: new Uint8Array(1) };
-		const { width, height, shares } = subject;
-		return { width, height, alpha: Uint8Array.from(shares, (is) => is * 255) };
+	/**
+	 * What the picture is about, and who touches what is selected. Empty where nothing stands out, or
+	 * the models are missing.
+	 */
+	async surroundings(): Promise<Surroundings> {
+		const known = await this.#known?.catch(() => undefined);
+		if (!known?.subject)
+			return { subject: { width: 1, height: 1, alpha: new Uint8Array(1) } };
+		const { width, height, shares } = known.subject;
+		const { canvas } = this.mask;
+		const selected = readMask(canvas, sizeWithin(canvas, 512));
+		return {
+			subject: {
+				width,
+				height,
+				alpha: Uint8Array.from(shares, (is) => is * 255),
+			},
+			beside: await modelEngine.calls.beingsBeside(known, selected),
+		};
 	}
 }

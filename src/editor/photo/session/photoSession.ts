@@ -1,4 +1,3 @@
-import type { MaskPicture } from "../../../../engine/mask/maskPicture.ts";
 import type { Filling } from "../../../../engine/photo/fullSize.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
@@ -22,6 +21,7 @@ import { leaveProject, lockProject } from "../../../project/projectLock.ts";
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
 import { peopleIn } from "../../mask/peopleIn.ts";
+import type { Surroundings } from "../../mask/tappedThings.ts";
 import type { PanelTool, Trial } from "../../tools/tool.ts";
 import { Toolbox } from "../../tools/toolbox.ts";
 import { facesOf } from "../faces/facesOf.ts";
@@ -175,12 +175,12 @@ export class PhotoSession {
 	/**
 	 * What fits into the place that a mask covers, also after what the open tool tries: a patch
 	 * at the photo's full size. `mask` is the path of a file; nothing when that is empty. Where
-	 * the photo's subject is known, the thing's shadow goes with it, and no other thing is copied.
+	 * what lies around is known, the thing's shadow goes with it, and no other thing is copied.
 	 * Letters are filled with what lies right beside them.
 	 */
 	async fill(
 		mask: string,
-		subject?: MaskPicture,
+		around?: Surroundings,
 		isLetters = false,
 	): Promise<Filling | undefined> {
 		const tried = this.#tried ? [this.#tried.edit] : [];
@@ -189,7 +189,7 @@ export class PhotoSession {
 			() => facesOf(this),
 			() => this.picture(),
 		);
-		const others = subject ? { faces: [], ...people, subject } : people;
+		const others = around ? { faces: [], ...people, ...around } : people;
 		return this.history.fill(
 			mask,
 			path,

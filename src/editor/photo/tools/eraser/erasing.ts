@@ -150,10 +150,10 @@ export class Erasing implements Steps {
 		if (this.#filling) return this.#filling;
 		// Who paints decides whether a shadow goes, too.
 		const isLetters = this.areLetters && !mask.isPainted;
-		const subject = things.areAll ? things.subject() : undefined;
+		const around = things.areAll ? things.surroundings() : undefined;
 		const filling = storeMask(session, mask).then(async (path) => {
 			const filled =
-				path && (await session.fill(path, await subject, isLetters));
+				path && (await session.fill(path, await around, isLetters));
 			if (!filled) return undefined;
 			if (filled.isPoor && !this.#isRetouched())
 				throw new UserMessageError(appStrings.hardToFill);

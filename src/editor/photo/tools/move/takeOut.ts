@@ -26,7 +26,7 @@ export async function takeOut(
 	}
 	const path = await storeMask(session, mask);
 	if (!path) return undefined;
-	const filling = await session.fill(path, await taps.subject());
+	const filling = await session.fill(path, await taps.surroundings());
 	if (!filling) return undefined;
 	if (filling.isPoor) {
 		mask.undo();
