@@ -1,8 +1,9 @@
-import { sizeWithin } from "../render/placement.ts";
+import { type Size, sizeWithin } from "../render/placement.ts";
 import { boxBlur } from "./boxBlur.ts";
 import { type Colors, readColors } from "./colors.ts";
 import { type MaskPicture, readMask } from "./maskPicture.ts";
 import { spreadColors } from "./spreadColors.ts";
+import { stretch } from "./stretch.ts";
 
 interface OwnColors {
 	/** The colours of what a mask covers, and of what surrounds it; each goes on beneath the other. */
@@ -14,6 +15,8 @@ interface OwnColors {
 
 /** Colours change slowly enough beneath an edge to be worked out this small. */
 const longestSide = 320;
+/** Whether they are colourful is seen in even smaller pictures. */
+const roughSide = 64;
 /** So far beyond an edge, at that size, the colours of one side run into the other. */
 const edgeWidth = 1;
 /** Light from behind shines into hair: its own colour is only seen so much further inside … */
@@ -34,6 +37,33 @@ export function ownColors(
 	mask: OffscreenCanvas,
 ): OwnColors {
 	const size = sizeWithin(photo, longestSide);
+	const { colors, shares, outside } = surroundingsOf(photo, mask, size);
+	const near = boxBlur(shares, size.width, size.height, shine);
+	const deep = boxBlur(shares, size.width, size.height, colorfulShine);
+	const isColorful = colorfulnessOf(photo, mask, size);
+	/** How surely the colour of each place is the subject's own. */
+	const own = near.map((share, at) => {
+		const usually = sure(share);
+		const less = sure(deep[at] as number) - usually;
+		return usually + (isColorful[at] as number) * less;
+	});
+	return {
+		inside: spreadColors(
+			colors,
+			shares.map((share, at) => (own[at] as number) + thin * share),
+		),
+		outside,
+		edge: {
+			...size,
+			alpha: Uint8Array.from(own, (share) => 255 * (1 - share)),
+		},
+	};
+}
+
+const sure = (share: number) => Math.max(0, 4 * share - 3);
+
+/** What a photo shows around a mask, and what it needs to know that. */
+function surroundingsOf(photo: ImageBitmap, mask: OffscreenCanvas, size: Size) {
 	const colors = readColors(photo, size);
 	const shares = Float32Array.from(
 		readMask(mask, size).alpha,
@@ -46,57 +76,30 @@ export function ownColors(
 			(share, at) => sure(1 - (around[at] as number)) + thin * (1 - share),
 		),
 	);
-	const near = beneath(colors, shares, shine);
-	const deep = beneath(colors, shares, colorfulShine);
-	const isColorful = colorfulnessOf(outside, deep.inside);
-	const mixed = (one: Float32Array, other: Float32Array) =>
-		one.map(
-			(value, at) =>
-				value + (isColorful[at] as number) * ((other[at] as number) - value),
-		);
-	return {
-		inside: {
-			...size,
-			red: mixed(near.inside.red, deep.inside.red),
-			green: mixed(near.inside.green, deep.inside.green),
-			blue: mixed(near.inside.blue, deep.inside.blue),
-		},
-		outside,
-		edge: {
-			...size,
-			alpha: Uint8Array.from(
-				mixed(near.edge, deep.edge),
-				(share) => 255 * share,
-			),
-		},
-	};
+	return { colors, shares, outside };
 }
 
-const sure = (share: number) => Math.max(0, 4 * share - 3);
-
-/** The colours of a subject that are seen so far inside of its edge, and how near that is. */
-function beneath(colors: Colors, shares: Float32Array, depth: number) {
-	const deep = boxBlur(shares, colors.width, colors.height, depth);
-	return {
-		inside: spreadColors(
-			colors,
-			shares.map((share, at) => sure(deep[at] as number) + thin * share),
-		),
-		edge: deep.map((share) => 1 - sure(share)),
-	};
-}
-
-/** How much two pictures differ in more than their brightness, from 0 to 1. */
-function colorfulnessOf(one: Colors, other: Colors): Float32Array {
+/** How much the two sides of a mask differ in more than their brightness, from 0 to 1. */
+function colorfulnessOf(
+	photo: ImageBitmap,
+	mask: OffscreenCanvas,
+	size: Size,
+): Float32Array {
+	const rough = sizeWithin(photo, roughSide);
+	const { colors, shares, outside } = surroundingsOf(photo, mask, rough);
+	const deep = boxBlur(shares, rough.width, rough.height, 1);
+	const inside = spreadColors(
+		colors,
+		shares.map((share, at) => sure(deep[at] as number) + thin * share),
+	);
 	const [from, to] = colorfulness;
-	return one.red.map((_, at) => {
-		const [red, green, blue] = ([one.red, one.green, one.blue] as const).map(
-			(part, place) =>
-				(part[at] as number) -
-				([other.red, other.green, other.blue][place]?.[at] as number),
-		) as [number, number, number];
+	const colorful = shares.map((_, at) => {
+		const of = (name: "red" | "green" | "blue") =>
+			(outside[name][at] as number) - (inside[name][at] as number);
+		const [red, green, blue] = [of("red"), of("green"), of("blue")];
 		const mean = (red + green + blue) / 3;
 		const much = Math.hypot(red - mean, green - mean, blue - mean);
 		return Math.min(1, Math.max(0, (much - from) / (to - from)));
 	});
+	return stretch(colorful, rough, size);
 }

@@ -1,21 +1,19 @@
-import { boxBlur } from "../mask/boxBlur.ts";
 import { clearSubject } from "../mask/clearSubject.ts";
 import { type Colors, readColors } from "../mask/colors.ts";
 import { liftSubject } from "../mask/liftSubject.ts";
 import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
-import { stretch, stretcher } from "../mask/stretch.ts";
-import type { Size } from "../render/placement.ts";
+import { stretcher } from "../mask/stretch.ts";
 import { type Around, AroundSubject } from "./aroundSubject.ts";
 import { CutFinder } from "./cutFinder.ts";
 import { findPeople } from "./findPeople.ts";
-import { findSubject, isAboutPeople } from "./findSubject.ts";
+import { findSubject } from "./findSubject.ts";
 import { MissingPeople } from "./missingPeople.ts";
 import type { Models, OnLoading } from "./models.ts";
 import { PeopleUpClose } from "./peopleUpClose.ts";
-import { withHeads } from "./withHeads.ts";
-import { withoutHoles } from "./withoutHoles.ts";
-import { agreement, certain, sum } from "./withPeople.ts";
+import { placesAround } from "./placesAround.ts";
+import { SubjectFinder } from "./subjectFinder.ts";
+import { certain, sum } from "./withPeople.ts";
 
 /** Where pictures differ by less than this, nothing has moved. */
 const stillness = 0.08;
@@ -23,14 +21,6 @@ const stillness = 0.08;
 const memory = 0.85;
 /** A line around people must not hang where they were a moment ago. */
 const shortMemory = 0.55;
-
-/** So often, in pictures, a film with people gets a closer look. */
-const closerLook = 8;
-/** How far people get in the meantime, by the side of the picture. */
-const farthest = 0.05;
-
-/** With less in common, looking for people alone isn't enough. */
-const leastAgreement = 0.8;
 
 /** Someone on a picture covers at least so much of it. */
 const leastPeople = 0.008;
@@ -46,13 +36,8 @@ interface Known {
 
 /** Follows the subject of a film from picture to picture, so that its edges stay calm. */
 export class FilmSubject {
-	#isPeople?: boolean;
 	#hasPeople?: boolean;
-	#pictures = 0;
-	/** Where other things were taken for people. */
-	#others?: Float32Array;
-	/** What the last closer look has found, where the people's places are. */
-	#subject?: Float32Array;
+	#finder: SubjectFinder;
 	#before?: Known;
 	#people: PeopleUpClose;
 	#surroundings = new AroundSubject();
@@ -63,15 +48,13 @@ export class FilmSubject {
 
 	constructor(private readonly models: Models) {
 		this.#people = new PeopleUpClose(models);
+		this.#finder = new SubjectFinder(models);
 	}
 
 	/** Another shot begins: nothing that is known of the one before helps. */
 	#forget(): void {
-		this.#isPeople = undefined;
 		this.#hasPeople = undefined;
-		this.#pictures = 0;
-		this.#others = undefined;
-		this.#subject = undefined;
+		this.#finder = new SubjectFinder(this.models);
 		this.#before = undefined;
 		this.#people = new PeopleUpClose(this.models);
 		this.#surroundings = new AroundSubject();
@@ -89,7 +72,7 @@ export class FilmSubject {
 		// A single picture is worth the closest look.
 		const found = isPhoto
 			? await findSubject(picture, this.models, onLoading)
-			: await this.#find(picture, onLoading);
+			: await this.#finder.find(picture, onLoading);
 		if (found && !isPhoto)
 			this.lacksPeople = await this.#missing.isMissingIn(
 				picture,
@@ -172,61 +155,6 @@ export class FilmSubject {
 		this.#before = { refined, colors };
 		return drawMask(refined);
 	}
-
-	/** Quickly, without what a closer look has found to be something else. */
-	async #findPeople(picture: ImageBitmap): Promise<RoughMask> {
-		const people = await findPeople(picture, this.models);
-		const likely = { ...people, shares: people.shares.map(certain) };
-		if (this.#pictures++ % closerLook === 0) {
-			const subject = await findSubject(picture, this.models);
-			this.#others = subject && placesBeside(subject, likely);
-			this.#subject = subject && stretch(subject.shares, subject, people);
-			if (subject && agreement(likely, subject) < leastAgreement) {
-				this.#isPeople = false;
-				return this.#findAll(picture, subject);
-			}
-		}
-		const shares = likely.shares.map(
-			(share, at) => share * (1 - (this.#others?.[at] ?? 0)),
-		);
-		const found = { ...people, shares };
-		return this.#subject ? withoutHoles(found, this.#subject) : found;
-	}
-
-	/** The subject with all who are beside it: in a group, and in the dark, people are overlooked. */
-	async #findAll(picture: ImageBitmap, subject: RoughMask): Promise<RoughMask> {
-		const all = await withHeads(picture, subject, this.models);
-		return clearSubject(all) ?? all;
-	}
-
-	async #find(
-		picture: ImageBitmap,
-		onLoading?: OnLoading,
-	): Promise<RoughMask | undefined> {
-		const { models } = this;
-		this.#isPeople ??= await isAboutPeople(picture, models, onLoading);
-		if (this.#isPeople) return this.#findPeople(picture);
-		const subject = await findSubject(picture, models);
-		return subject && this.#findAll(picture, subject);
-	}
-}
-
-/** 1 for all places on or near the subject, 0 far from it. */
-function placesAround(subject: RoughMask, size: Size): Float32Array {
-	const shares = stretch(subject.shares, subject, size);
-	const radius = Math.round(farthest * size.width);
-	const near = boxBlur(shares, size.width, size.height, radius);
-	return near.map((share) => Math.min(1, 8 * share));
-}
-
-/** 1 for all places at what was taken for people far from the subject, 0 near it. */
-function placesBeside(subject: RoughMask, people: RoughMask): Float32Array {
-	const near = placesAround(subject, people);
-	const shares = people.shares.map(
-		(share, at) => share * (1 - (near[at] ?? 0)),
-	);
-	const beside = placesAround({ ...people, shares }, people);
-	return beside.map((share, at) => share * (1 - (near[at] ?? 0)));
 }
 
 /** Where the picture is still, so is the mask. */

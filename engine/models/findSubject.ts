@@ -46,6 +46,8 @@ export async function lookAround(
 	picture: Picture,
 	models: Models,
 	onLoading?: OnLoading,
+	/** What stands out may be known from the pictures before. */
+	look = () => lookForSubject(picture, models),
 ): Promise<Glance> {
 	// All are loaded together, so that their progress is one.
 	await models.open(
@@ -53,7 +55,7 @@ export async function lookAround(
 		onLoading,
 	);
 	return {
-		seen: await lookForSubject(picture, models),
+		seen: await look(),
 		people: await findPeople(picture, models),
 		showsFace: await showsFace(picture, models),
 	};

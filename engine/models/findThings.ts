@@ -128,7 +128,7 @@ function within(
 }
 
 /** The share of all that either covers which both do. */
-function overlap(one: Area, other: Area): number {
+export function overlap(one: Area, other: Area): number {
 	const both = shared(one, other);
 	return both / (sizeOf(one) + sizeOf(other) - both);
 }

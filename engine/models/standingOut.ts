@@ -1,0 +1,87 @@
+import { boxBlur } from "../mask/boxBlur.ts";
+import { type Colors, readColors } from "../mask/colors.ts";
+import { partsOf } from "../mask/partsOf.ts";
+import type { RoughMask } from "../mask/refineMask.ts";
+import { sizeWithin } from "../render/placement.ts";
+import { lookForSubject } from "./lookForSubject.ts";
+import type { Models } from "./models.ts";
+import { carried, waysTo } from "./waysTo.ts";
+
+/** Of so many pictures one is looked at. */
+const everyPictures = 4;
+/** Movement is followed at this size. */
+const longestSide = 96;
+/** So much a look counts beside all before it. */
+const newness = 0.35;
+/** What all looks together say less or more than that of, they are sure of. */
+const [surelyNot, surely] = [0.4, 0.6];
+/** Narrower parts are edges, which each look tells best by itself: in the model's pixels, to each side. */
+const narrow = 3;
+
+interface Look {
+	colors: Colors;
+	/** What this and all looks before it have seen. */
+	steady: RoughMask;
+	seen: RoughMask;
+}
+
+/**
+ * What stands out in the pictures of a film. To see that takes longer than all the rest, so it is
+ * carried along to the pictures in between as what they show has moved. A part that only a single
+ * look sees, or overlooks, would blink.
+ */
+export class StandingOut {
+	#pictures = 0;
+	#last?: Look;
+
+	async next(picture: ImageBitmap, models: Models): Promise<RoughMask> {
+		const colors = readColors(picture, sizeWithin(picture, longestSide));
+		const last = this.#last;
+		const ways = last && waysTo(colors, last.colors);
+		if (this.#pictures++ % everyPictures && ways)
+			return carried(ways, last.seen);
+		const now = await lookForSubject(picture, models);
+		const before = ways && carried(ways, last.steady);
+		const steady = before ? joined(before, now) : now;
+		const seen = withoutBlinks(now, steady);
+		this.#last = { colors, steady, seen };
+		return seen;
+	}
+}
+
+const joined = (before: RoughMask, now: RoughMask): RoughMask => ({
+	...now,
+	shares: before.shares.map(
+		(share, at) => share + newness * ((now.shares[at] as number) - share),
+	),
+});
+
+function withoutBlinks(now: RoughMask, steady: RoughMask): RoughMask {
+	const of = ({ shares }: RoughMask, at: number) => shares[at] as number;
+	const missing = broadParts(now, (at) =>
+		Number(of(now, at) < 0.5 && of(steady, at) > surely),
+	);
+	const wrong = broadParts(now, (at) =>
+		Number(of(now, at) > 0.5 && of(steady, at) < surelyNot),
+	);
+	return {
+		...now,
+		shares: now.shares.map((share, at) =>
+			missing[at] || wrong[at] ? of(steady, at) : share,
+		),
+	};
+}
+
+/** 1 for all places of parts that are more than edges. */
+function broadParts(
+	{ width, height, shares }: RoughMask,
+	isThere: (at: number) => number,
+): Uint8Array {
+	const there = shares.map((_, at) => isThere(at));
+	const cores = boxBlur(there, width, height, narrow);
+	const broad = new Uint8Array(shares.length);
+	for (const { places } of partsOf({ width, height, shares: there }))
+		if (places.some((at) => (cores[at] as number) > 0.99))
+			for (const at of places) broad[at] = 1;
+	return broad;
+}

@@ -1,0 +1,102 @@
+import { clearSubject } from "../mask/clearSubject.ts";
+import type { RoughMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
+import { Bodies } from "./bodies.ts";
+import { findPeople } from "./findPeople.ts";
+import {
+	findSubject,
+	isAboutPeople,
+	lookAround,
+	subjectIn,
+} from "./findSubject.ts";
+import { findThings, type NamedThing } from "./findThings.ts";
+import type { Models, OnLoading } from "./models.ts";
+import { placesAround } from "./placesAround.ts";
+import { StandingOut } from "./standingOut.ts";
+import { withHeads } from "./withHeads.ts";
+import { withoutHoles } from "./withoutHoles.ts";
+import { agreement, certain } from "./withPeople.ts";
+
+/** So often, in pictures, a film with people gets a closer look. */
+const closerLook = 8;
+
+/** People get so little farther that they are looked for in one of so many pictures. */
+const everyPictures = 2;
+/** With less in common, looking for people alone isn't enough. */
+const leastAgreement = 0.8;
+
+/** Finds the subject in the pictures of a shot, one after the other. */
+export class SubjectFinder {
+	#isPeople?: boolean;
+	#pictures = 0;
+	readonly #bodies = new Bodies();
+	#looks = 0;
+	/** Who and what was found in one of the last pictures. */
+	#things: readonly NamedThing[] = [];
+	readonly #standingOut = new StandingOut();
+	/** Where other things were taken for people. */
+	#others?: Float32Array;
+	/** What the last closer look has found, where the people's places are. */
+	#subject?: Float32Array;
+
+	constructor(private readonly models: Models) {}
+
+	async find(
+		picture: ImageBitmap,
+		onLoading?: OnLoading,
+	): Promise<RoughMask | undefined> {
+		const { models } = this;
+		this.#isPeople ??= await isAboutPeople(picture, models, onLoading);
+		if (this.#isPeople) return this.#findPeople(picture);
+		const seen = await lookAround(picture, models, undefined, () =>
+			this.#standingOut.next(picture, models),
+		);
+		const subject = subjectIn(seen);
+		return subject && this.#findAll(picture, subject);
+	}
+
+	/** Quickly, without what a closer look has found to be something else. */
+	async #findPeople(picture: ImageBitmap): Promise<RoughMask> {
+		const people = await findPeople(picture, this.models);
+		const likely = { ...people, shares: people.shares.map(certain) };
+		if (this.#pictures++ % closerLook === 0) {
+			const subject = await findSubject(picture, this.models);
+			this.#others = subject && placesBeside(subject, likely);
+			this.#subject = subject && stretch(subject.shares, subject, people);
+			if (subject && agreement(likely, subject) < leastAgreement) {
+				this.#isPeople = false;
+				return this.#findAll(picture, subject);
+			}
+		}
+		const shares = likely.shares.map(
+			(share, at) => share * (1 - (this.#others?.[at] ?? 0)),
+		);
+		const found = { ...people, shares };
+		return this.#subject ? withoutHoles(found, this.#subject) : found;
+	}
+
+	/** The subject with all who are beside it: in a group, and in the dark, people are overlooked. */
+	async #findAll(picture: ImageBitmap, subject: RoughMask): Promise<RoughMask> {
+		const { models } = this;
+		const heads = await withHeads(picture, subject, models);
+		if (this.#looks++ % everyPictures === 0)
+			this.#things = await findThings(picture, models);
+		const all = await this.#bodies.complete(
+			picture,
+			heads,
+			this.#things,
+			models,
+		);
+		return clearSubject(all) ?? all;
+	}
+}
+
+/** 1 for all places at what was taken for people far from the subject, 0 near it. */
+function placesBeside(subject: RoughMask, people: RoughMask): Float32Array {
+	const near = placesAround(subject, people);
+	const shares = people.shares.map(
+		(share, at) => share * (1 - (near[at] ?? 0)),
+	);
+	const beside = placesAround({ ...people, shares }, people);
+	return beside.map((share, at) => share * (1 - (near[at] ?? 0)));
+}
