@@ -12,7 +12,9 @@ export interface People {
 	/** What the picture is about, people or not. */
 	subject?: MaskPicture;
 	/** Those that touch what goes, as exactly as they are known: nothing of them goes with it. */
-	beside?: MaskPicture | undefined;
+	beside?: MaskPicture;
+	/** Half a vehicle would be left behind what goes. */
+	hidesVehicle?: boolean;
 }
 
 export interface FaceBox {

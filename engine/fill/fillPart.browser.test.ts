@@ -18,11 +18,14 @@ async function ballInTheSky() {
 	return { photo: await createImageBitmap(canvas), mask: mask.canvas, context };
 }
 
-test("takes a thing away, with a soft edge, and leaves the rest as it was", async () => {
+test("takes a thing away, with a soft edge, and says so where it would leave half a vehicle", async () => {
 	const { photo, mask, context } = await ballInTheSky();
 	const part = fillPart(photo, mask);
 	if (!part) throw new Error("Nothing was filled");
 	expect(part.picture.width).toBeLessThan(150);
+	expect(part.isPoor).toBe(false);
+	const before = { faces: [], hidesVehicle: true };
+	expect(fillPart(photo, mask, before)?.isPoor).toBe(true);
 	context.drawImage(part.picture, part.left, part.top);
 	const { data } = context.getImageData(0, 0, 900, 600);
 	const reddest = data.reduce((most, value, at) =>

@@ -38,7 +38,8 @@ export function fillPart(
 	// What is behind letters is still seen between them.
 	const isPoor = isLetters
 		? hidesFace(mask, people)
-		: !part.isPlain && isSeen(photo, { picture, left, top }, people);
+		: people?.hidesVehicle ||
+			(!part.isPlain && isSeen(photo, { picture, left, top }, people));
 	return { picture, left, top, isPoor };
 }
 

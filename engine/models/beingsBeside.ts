@@ -1,12 +1,14 @@
 import { boundsOf } from "../mask/boundsOf.ts";
 import type { MaskPicture } from "../mask/maskPicture.ts";
-import { refineMask } from "../mask/refineMask.ts";
+import { type RoughMask, refineMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
-import { grown, shared, sizeOf } from "./areas.ts";
+import type { Area } from "../render/placement.ts";
+import { grown, isIn, type Place, placeAt, shared, sizeOf } from "./areas.ts";
 import { isBeing, isVehicle } from "./beings.ts";
 import { drawnSize } from "./drawnSize.ts";
 import type { Models } from "./models.ts";
 import type { KnownPicture } from "./objectAt.ts";
+import { roomiest } from "./roomiest.ts";
 import { shareIn } from "./shareIn.ts";
 import { outlinesOf } from "./wholeNamed.ts";
 
@@ -19,6 +21,15 @@ const mostCovered = 0.4;
 /** Whoever stands within so much of its size may touch it. */
 const near = 0.05;
 const doubt = 1.5;
+/** A vehicle is hidden where so much of the area that it fills is covered: a car's hood leaves less room. */
+const mostHidden = 0.12;
+
+export interface Beside {
+	/** All that belongs to them; nothing where nobody touches what goes. */
+	beside?: MaskPicture;
+	/** A vehicle goes on behind it: half a wheel would be left. */
+	hidesVehicle: boolean;
+}
 
 /**
  * All of those people, animals and vehicles that touch what goes from a picture, and stay: where it
@@ -28,12 +39,12 @@ export async function beingsBeside(
 	known: KnownPicture,
 	goes: MaskPicture,
 	models: Models,
-): Promise<MaskPicture | undefined> {
+): Promise<Beside> {
 	const size = drawnSize(known.picture, side);
 	const alpha = Float32Array.from(goes.alpha, (share) => share / 255);
 	const covered = { ...size, shares: stretch(alpha, goes, size) };
 	const bounds = boundsOf(covered);
-	if (!bounds) return undefined;
+	if (!bounds) return { hidesVehicle: false };
 	const around = grown(
 		{
 			left: bounds.left / size.width,
@@ -49,17 +60,40 @@ export async function beingsBeside(
 				(isBeing(thing) || isVehicle(thing)) && shared(thing.area, around) > 0,
 		)
 		.sort((one, other) => sizeOf(other.area) - sizeOf(one.area));
+	// Otherwise a dog before a bicycle would be taken for that.
+	const middle = middleOf(covered);
 	const stay = new Float32Array(covered.shares.length);
+	let hidesVehicle = false;
 	for (const other of others.slice(0, mostOthers)) {
-		const [outline] = await outlinesOf(other, known, [], models);
+		const [outline] = await outlinesOf(other, known, [], models, middle);
 		if (shareIn(outline, covered) > mostCovered) continue;
+		hidesVehicle ||=
+			isVehicle(other) && shareOf(other.area, covered) > mostHidden;
 		for (const [at, share] of outline.shares.entries())
 			stay[at] = Math.max(
 				stay[at] as number,
 				Math.min(share, 1 - (covered.shares[at] as number)),
 			);
 	}
-	return stay.some((share) => share > 0.5)
-		? refineMask(known.picture, { ...size, shares: stay }, doubt)
-		: undefined;
+	if (!stay.some((share) => share > 0.5)) return { hidesVehicle };
+	const rough = { ...size, shares: stay };
+	return { beside: refineMask(known.picture, rough, doubt), hidesVehicle };
+}
+
+/** A place that surely belongs to something, if it isn't too thin. */
+function middleOf(mask: RoughMask): Place[] {
+	const sure = mask.shares.map((share) => Number(share > 0.5));
+	const at = roomiest(sure, new Float32Array(sure.length), mask);
+	return at === undefined ? [] : [placeAt(at, mask)];
+}
+
+/** How much of an area is covered. */
+function shareOf(area: Area, covered: RoughMask): number {
+	const all = sizeOf(area) * covered.shares.length;
+	return (
+		covered.shares.reduce(
+			(sum, share, at) => sum + (isIn(area, placeAt(at, covered)) ? share : 0),
+			0,
+		) / all
+	);
 }

@@ -2,7 +2,7 @@ import type { MaskPicture } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import type { Around } from "./aroundSubject.ts";
-import { beingsBeside } from "./beingsBeside.ts";
+import { type Beside, beingsBeside } from "./beingsBeside.ts";
 import { type CutOut, cutOut } from "./cutOut.ts";
 import type { FacesToHide } from "./faces/chooseFaces.ts";
 import { facesToHide } from "./faces/facesToHide.ts";
@@ -192,11 +192,8 @@ export class ModelEngine {
 		return lookInto(known.picture, () => thingAt(known, place, this.#models));
 	}
 
-	/** Who touches what goes from a picture, and stays; nothing where nobody does. */
-	beingsBeside(
-		known: KnownPicture,
-		goes: MaskPicture,
-	): Promise<MaskPicture | undefined> {
+	/** Who touches what goes from a picture, and stays. */
+	beingsBeside(known: KnownPicture, goes: MaskPicture): Promise<Beside> {
 		return lookInto(known.picture, () =>
 			beingsBeside(known, goes, this.#models),
 		);

@@ -76,7 +76,10 @@ test("takes the whole of one of two people for a tap on a badge, and knows who s
 			covered(mask, ({ x, y }) => ({ x: (left + x) / 1.7, y })),
 		);
 	expect(peopleIn(mask)).toEqual([["face", "suit"], []]);
-	const beside = await beingsBeside({ picture: await two(), ...known }, mask);
+	const { beside } = await beingsBeside(
+		{ picture: await two(), ...known },
+		mask,
+	);
 	// Where one has the helmet, the other has an arm.
 	expect(peopleIn(beside)).toEqual([["helmet"], ["face", "suit"]]);
 });

@@ -45,13 +45,21 @@ export async function outlinesOf(
 	{ picture, features, subject }: KnownPicture,
 	places: readonly Place[],
 	models: Models,
+	notAt: readonly Place[] = [],
 ): Promise<Outlines> {
 	const { area } = thing;
 	const size = drawnSize(picture, side);
 	const standsOut = subject && stretch(subject.shares, subject, size);
 	if (standsOut && sizeOf(thing.area) > mostTelling)
 		return [{ ...size, shares: standsOut }];
-	const answers = await outlineOf(picture, features, area, places, [], models);
+	const answers = await outlineOf(
+		picture,
+		features,
+		area,
+		places,
+		notAt,
+		models,
+	);
 	const [first, ...others] = answers.map(({ mask }) => mask) as Outlines;
 	const last = others.pop() as RoughMask;
 	const worth = (mask: RoughMask) =>

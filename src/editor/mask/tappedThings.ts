@@ -12,7 +12,7 @@ import type { Mask, Place } from "./mask.ts";
 const sameThing = 0.02;
 
 /** What lies around selected things. */
-export type Surroundings = Pick<People, "subject" | "beside">;
+export type Surroundings = Pick<People, "subject" | "beside" | "hidesVehicle">;
 
 /** Selects things by taps: one on a thing takes it in, one on what is selected takes it out. */
 export class TappedThings {
@@ -103,7 +103,7 @@ export class TappedThings {
 				height,
 				alpha: Uint8Array.from(shares, (is) => is * 255),
 			},
-			beside: await modelEngine.calls.beingsBeside(known, selected),
+			...(await modelEngine.calls.beingsBeside(known, selected)),
 		};
 	}
 }
