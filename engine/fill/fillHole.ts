@@ -97,6 +97,36 @@ function areFar({ width }: Level, { targets, likes }: Matches): boolean {
 	return targets.filter(isFar).length * 2 > targets.length;
 }
 
+/**
+ * Fills the same hole in the next picture of a film where much goes on behind it: edges are
+ * looked for anew, and what fits begins with what did before. Gives where everything came from.
+ */
+export function fillOn(
+	picture: Raster,
+	hole: Uint8Array,
+	{ level: { width }, matches: before }: Found,
+): Found {
+	const { level, larger, bridges } = sized(
+		levelOf(picture, hole),
+		(level) => level.width > width,
+		findBridges,
+	);
+	const matches = findPatches(level);
+	takeNearest(level, matches);
+	for (const at of matches.targets) {
+		const like = before.likes[at] as number;
+		if (matches.isKnown[like]) matches.likes[at] = like;
+	}
+	const trust = trustOf(level);
+	vote(level, matches, trust);
+	measure(level, matches);
+	improve(level, matches, 2, new Dice());
+	vote(level, matches, trust, holds);
+	const found = { level, matches, bridges };
+	enlargeFilling(found, larger);
+	return found;
+}
+
 function enlargeFilling(found: Found, larger: readonly Level[]): void {
 	let filled = found.level;
 	for (const level of larger) {

@@ -151,7 +151,7 @@ export class FilmEraser {
 			context.transform(...inPixels(back(move), picture));
 			context.drawImage(seen, 0, 0);
 		};
-		const filling = part.fill(draw);
+		const filling = part.fill(draw, faces);
 		if (this.#look && !this.#letters) {
 			const now = this.#pixelsIn(part.hole, draw);
 			const context = filling.getContext(

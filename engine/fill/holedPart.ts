@@ -2,8 +2,9 @@ import { boxBlur } from "../mask/boxBlur.ts";
 import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
+import { BehindLetters } from "./behindLetters.ts";
 import { blendIn } from "./blendIn.ts";
-import { findBystanders, type People } from "./bystanders.ts";
+import { type FaceBox, findBystanders, type People } from "./bystanders.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
 import { fillPlain } from "./fillPlain.ts";
 import { passersBefore } from "./passersBefore.ts";
@@ -32,6 +33,9 @@ const softness = 0.5;
 /** What the mask covers only in part, such as hair, goes as a whole, and with it so much of the rim. */
 const beside = 0.2;
 const leastCovered = 8;
+
+/** Between letters that are as high as this, in pixels, much is still seen. */
+const large = 80;
 
 /** What goes from picture to picture of a film. */
 export type Film = "thing" | "text";
@@ -65,11 +69,13 @@ export class HoledPart {
 	readonly #context: OffscreenCanvasRenderingContext2D;
 	#found?: Found;
 	#surroundings?: Surroundings;
+	/** Of small letters in a film. */
+	readonly #behindLetters?: BehindLetters;
 	/** The first picture, as it was filled. */
 	#first?: Uint8ClampedArray;
 
 	private constructor(
-		picture: Size,
+		private readonly picture: Size,
 		mask: OffscreenCanvas,
 		covered: Box,
 		people: People | undefined,
@@ -118,6 +124,8 @@ export class HoledPart {
 		this.#closely = () =>
 			Uint8Array.from(blur(Float32Array.from(narrow), beside));
 		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
+		if (film === "text" && highest(this.#missing, width) < large)
+			this.#behindLetters = new BehindLetters();
 		if (people?.faces.length || people?.subject)
 			this.#leaveOut(findBystanders(people, mask), picture);
 	}
@@ -160,11 +168,34 @@ export class HoledPart {
 	/** Another scene has begun. */
 	forgetScene(): void {
 		this.#found = undefined;
+		this.#behindLetters?.forget();
+	}
+
+	/** Nobody wants to see a mouth twice. */
+	#withFaces(missing: Uint8Array, faces: readonly FaceBox[]): Uint8Array {
+		const hole = missing.slice();
+		const { left, top } = this.#part;
+		const { width, height } = this.#size;
+		for (const face of faces) {
+			const from = Math.max(0, Math.floor(face.x * this.picture.width) - left);
+			const to = (face.x + face.width) * this.picture.width - left;
+			const first = Math.floor(face.y * this.picture.height) - top;
+			const last = (face.y + face.height) * this.picture.height - top;
+			for (let y = Math.max(0, first); y < Math.min(height, last); y++)
+				for (let x = from; x < Math.min(width, to); x++)
+					hole[y * width + x] ||= 2;
+		}
+		return hole;
 	}
 
 	/** Each letter has its own ground, which may be plain in one picture and not in the next. */
-	#fillText(around: Raster): void {
+	#fillText(around: Raster, faces: readonly FaceBox[]): void {
 		const missing = this.#missing;
+		if (this.#behindLetters) {
+			const hole = this.#withFaces(missing, faces);
+			this.#behindLetters.fill(around, hole);
+			return;
+		}
 		const plain = { ...around, data: around.data.slice() };
 		const rest = missing.slice();
 		fillPlain(plain, rest, false);
@@ -184,7 +215,10 @@ export class HoledPart {
 	 * What fits into the hole, softly see-through at its edge. `draw` puts the picture into
 	 * its place; where it leaves something out, there is still the one before.
 	 */
-	fill(draw: (context: OffscreenCanvasRenderingContext2D) => void) {
+	fill(
+		draw: (context: OffscreenCanvasRenderingContext2D) => void,
+		faces: readonly FaceBox[] = [],
+	) {
 		const context = this.#context;
 		const { left, top } = this.#part;
 		context.save();
@@ -200,7 +234,7 @@ export class HoledPart {
 		const isNew = isText ? undefined : this.#surroundings?.clear(around);
 		if (this.film) this.#surroundings ??= new Surroundings(around);
 		const passers = isNew && passersBefore(isNew, missing, this.#size);
-		if (isText) this.#fillText(around);
+		if (isText) this.#fillText(around, faces);
 		else if (this.#found) fillAgain(around, missing, this.#found);
 		else {
 			// Letters lie on whatever there is: each has its own ground.
@@ -250,6 +284,18 @@ function paint(
 	color: readonly number[],
 ): void {
 	for (const [at, is] of hole.entries()) if (is === 1) data.set(color, at * 4);
+}
+
+/** How many missing pixels lie below each other at most. */
+function highest(missing: Uint8Array, width: number): number {
+	const runs = new Uint16Array(width);
+	let most = 0;
+	for (const [at, is] of missing.entries()) {
+		const run = is ? (runs[at % width] as number) + 1 : 0;
+		runs[at % width] = run;
+		most = Math.max(most, run);
+	}
+	return most;
 }
 
 const sizeOf = ({ left, top, right, bottom }: Box): Size => ({
