@@ -1,6 +1,8 @@
 /** The models that work on the device, and their files in "assets/models/". */
 const modelFiles = {
 	onnxBlazeFace: "blaze_face.onnx",
+	/** Finds faces also in crowds, in the dark and from the side, and takes longer for it. */
+	onnxFaceSpotter: "face_spotter.onnx",
 	onnxFaceMesh: "face_mesh.onnx",
 	onnxIris: "iris.onnx",
 	/** Learns a picture by heart, so that the next one can answer taps on it. */

@@ -17,8 +17,6 @@ export interface DetectedFace {
 	angle: number;
 	/** From 0 to 1. */
 	certainty: number;
-	/** Somebody is there, whose face looks aside. */
-	isHead?: boolean;
 }
 
 const eyes = new Map<string, ModelEye>();

@@ -16,12 +16,10 @@ import {
 /** One picture of a film, and what can be asked about it. Places are in its pixels. */
 export interface Scene {
 	timeSec: number;
-	/** All faces that can be seen from afar. */
+	/** All faces that surely are some. */
 	findFaces(): Promise<DetectedFace[]>;
-	/** Looks more closely where one is expected. */
+	/** What may be one where it is expected. */
 	findFacesNear(face: DetectedFace): Promise<DetectedFace[]>;
-	/** Tells faces from what only looks like one at first sight. */
-	isFace(face: DetectedFace): Promise<boolean>;
 	/** Takes in how a head looks. */
 	likenessOf(face: DetectedFace): HeadSearch;
 	close(): void;
@@ -36,20 +34,16 @@ type HeadSearch = (
 interface Following {
 	sightings: Sighting[];
 	find: HeadSearch;
-	/** Since when not even the head could be found. */
-	lostSec?: number;
 	/** Who may hide it now. */
 	hiddenBy: Set<Following>;
 	after?: Following[];
 	isOver: boolean;
 }
 
-/** So long a head is followed that shows no face. */
-const turnedSec = 3;
-/** So long after somebody was last found who shows none: other things are soon taken for a head. */
-const headSec = 1.2;
-/** So long a face that has vanished keeps its place. */
-const vanishedSec = 1.5;
+/** So long a head is followed by its looks that shows no face: other things are soon taken for it. */
+const turnedSec = 1.2;
+/** What is less of a face may be another part of a head that is known already. */
+const doubtful = 0.15;
 /** Before a face is noticed, and after it is gone, its place stays hidden for so long. */
 const careSec = 0.25;
 /** Less than a picture is seen. */
@@ -77,36 +71,25 @@ export class FaceFollower {
 		return Math.max(0, ...paces);
 	}
 
-	/** How many are followed by their looks alone, which may lead astray. */
-	get unsure(): number {
-		return this.#active.filter(({ sightings }) => {
-			const { face, isSeen } = sightings.at(-1) as Sighting;
-			return face.isHead || !isSeen;
-		}).length;
-	}
-
 	async next(scene: Scene, isCut: boolean): Promise<void> {
 		if (isCut) this.#cut(scene);
 		const expected = new Map(
 			this.#active.map((each) => [each, expectedFace(each, scene.timeSec)]),
 		);
-		const found = await scene.findFaces();
+		const surely = await scene.findFaces();
+		const found = [...surely];
 		for (const face of expected.values()) {
 			if (found.some((other) => isSame(face, other))) continue;
 			for (const other of await scene.findFacesNear(face))
-				if (!found.some((known) => overlap(known, other) > 0.4))
+				if (!found.some((known) => distance(known, other) < 0.5))
 					found.push(other);
 		}
 		const seen = nearestOf(expected, found);
 		for (const [each, face] of expected)
 			if (!seen.has(each)) this.#miss(each, face, scene, seen);
-		for (const [each, face] of seen) {
-			const last = (each.sightings.at(-1) as Sighting).face;
-			const isHead = last.isHead && !(await scene.isFace(face));
-			this.#see(each, isHead ? { ...face, isHead } : face, scene);
-		}
+		for (const [each, face] of seen) this.#see(each, face, scene);
 		const known = new Set(seen.values());
-		for (const face of found)
+		for (const face of surely)
 			if (!known.has(face)) await this.#begin(face, scene);
 		this.#kept.push(scene);
 		if (this.#kept.length > mostKept) this.#kept.shift()?.close();
@@ -148,7 +131,9 @@ export class FaceFollower {
 					goneOn(last, places.at(-2), Math.max(end, last[0])),
 				]),
 				seenSec: [seen[0]?.timeSec ?? start, seen.at(-1)?.timeSec ?? end],
-				...(seen.every(({ face }) => face.isHead) && { isHead: true }),
+				...(seen.every(({ face }) => face.certainty < doubtful) && {
+					isHead: true,
+				}),
 				after: following.after?.map((each) => this.#all.indexOf(each)),
 			};
 		});
@@ -170,14 +155,8 @@ export class FaceFollower {
 	#see(each: Following, face: DetectedFace, scene: Scene): void {
 		const { timeSec } = scene;
 		if (!each.hiddenBy.size) {
-			const last = (each.sightings.at(-1) as Sighting).face;
-			each.sightings.push({
-				timeSec,
-				face: face.isHead && last.isHead ? noSmaller(face, last) : face,
-				isSeen: true,
-			});
+			each.sightings.push({ timeSec, face, isSeen: true });
 			each.find = scene.likenessOf(face);
-			each.lostSec = undefined;
 			return;
 		}
 		// One was behind the other: which of them this is can't be told any more.
@@ -199,28 +178,13 @@ export class FaceFollower {
 		const { sightings, find } = each;
 		const { timeSec } = scene;
 		const last = (sightings.at(-1) as Sighting).face;
-		const head = find(scene, last);
-		if (head) each.lostSec = undefined;
-		else each.lostSec ??= timeSec;
 		const seenSec = sightings.findLast(({ isSeen }) => isSeen)?.timeSec ?? 0;
-		each.isOver =
-			timeSec - seenSec > (last.isHead ? headSec : turnedSec) ||
-			timeSec - (each.lostSec ?? timeSec) > vanishedSec;
+		const head = find(scene, last);
+		each.isOver = !head || timeSec - seenSec > turnedSec;
 		if (each.isOver) return;
 		for (const [other, face] of seen)
 			if (overlap(face, expected) > 0.3) each.hiddenBy.add(other);
-		sightings.push({ timeSec, face: head ?? last, isSeen: false });
-	}
-
-	/** Somebody is still there, who shows no face. */
-	#confirm(each: Following, head: DetectedFace, scene: Scene): void {
-		const last = each.sightings.at(-1) as Sighting;
-		last.isSeen = true;
-		// Of somebody who only looks aside for a moment the face is followed, not the whole head.
-		if (each.lostSec === undefined) return;
-		last.face = head;
-		each.find = scene.likenessOf(head);
-		each.lostSec = undefined;
+		sightings.push({ timeSec, face: head as DetectedFace, isSeen: false });
 	}
 
 	#follow(face: DetectedFace, scene: Scene): Following {
@@ -237,12 +201,16 @@ export class FaceFollower {
 
 	/** Follows a new face, also back to where it came from. */
 	async #begin(face: DetectedFace, scene: Scene): Promise<void> {
+		const near = face.certainty < doubtful ? 1.3 : 0.5;
 		const known = this.#active.find(
 			({ sightings }) =>
-				overlap((sightings.at(-1) as Sighting).face, face) > 0.5,
+				distance((sightings.at(-1) as Sighting).face, face) < near,
 		);
-		if (face.isHead && known) return this.#confirm(known, face, scene);
-		if (!(await scene.isFace(face))) return;
+		if (known) {
+			const last = known.sightings.at(-1) as Sighting;
+			if (!last.isSeen) Object.assign(last, { face, isSeen: true });
+			return;
+		}
 		const following = this.#follow(face, scene);
 		const { sightings, find } = following;
 		let last = face;
@@ -309,21 +277,8 @@ function nearestOf(
 	return nearest;
 }
 
-/** Heads without a face are looked for less often, and their size is a guess. */
 function isSame(a: DetectedFace, b: DetectedFace): boolean {
-	const areHeads = a.isHead && b.isHead;
-	return (
-		distance(a, b) < (areHeads ? 1.5 : 0.7) &&
-		Math.abs(Math.log(a.width / b.width)) < (areHeads ? 1 : 0.6)
-	);
-}
-
-/** How large a head without a face is can only be guessed: it hardly shrinks from its top on. */
-function noSmaller(head: DetectedFace, last: DetectedFace): DetectedFace {
-	const width = Math.max(head.width, 0.95 * last.width);
-	const { x, y } = head.centre;
-	const centre = { x, y: y + (width - head.width) / 2 };
-	return { ...head, centre, width, height: Math.max(head.height, width) };
+	return distance(a, b) < 0.7 && Math.abs(Math.log(a.width / b.width)) < 0.6;
 }
 
 /** Faces go on as they have just moved. */

@@ -12,13 +12,16 @@ export interface Sighting {
 /** Between two looks at a face that follow each other soon, it was on its way. */
 const onItsWaySec = 0.35;
 
-/** Without guesses that what was seen later has made needless. */
+/**
+ * Without guesses that what was seen later has made needless, and without those before and after
+ * all that was seen: somebody else may be there then, or nobody.
+ */
 export function withoutGuesses(sightings: readonly Sighting[]): Sighting[] {
 	return sightings.filter(({ isSeen }, at) => {
 		if (isSeen) return true;
 		const before = sightings.slice(0, at).findLast(({ isSeen }) => isSeen);
 		const next = sightings.slice(at).find(({ isSeen }) => isSeen);
-		return !before || !next || next.timeSec - before.timeSec > onItsWaySec;
+		return before && next && next.timeSec - before.timeSec > onItsWaySec;
 	});
 }
 

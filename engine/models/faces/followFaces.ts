@@ -3,21 +3,21 @@ import type { Picture } from "../../media/media.ts";
 import { openMedia } from "../../media/openMedia.ts";
 import { CutFinder } from "../cutFinder.ts";
 import { drawSmall, giveBack } from "../drawSmall.ts";
-import { findPeople } from "../findPeople.ts";
-import { findThings, type NamedThing } from "../findThings.ts";
+import { lookForPeople } from "../findPeople.ts";
+import { findThings } from "../findThings.ts";
 import type { Models } from "../models.ts";
-import {
-	type FacelessPerson,
-	facelessPeople,
-	headOf,
-	notAmong,
-	upperPartOf,
-} from "./closeHeads.ts";
-import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
+import type { DetectedFace } from "./detectFaces.ts";
 import { FaceFollower, type Scene } from "./faceFollower.ts";
-import { meshOf } from "./faceMesh.ts";
+import {
+	facelessPeople,
+	isHeadOf,
+	topOf,
+	upperPartOf,
+} from "./facelessPeople.ts";
+import { distance } from "./facePlaces.ts";
 import type { FollowedFaces, Span } from "./faceTrails.ts";
 import { Likeness } from "./likeness.ts";
+import { eachOnce, spotFaces } from "./spotFaces.ts";
 
 /** Longer pictures are made smaller: faces that are lost by that are not to be recognised. */
 const longestSide = 768;
@@ -25,16 +25,19 @@ const longestSide = 768;
 const stepSec = 1 / 12;
 /** Looks from afar for new faces: how long the model sees the picture, and how often. */
 const searches = [
-	{ side: 256, everySec: 0.4 },
-	{ side: 448, everySec: 1 },
-	{ side: 704, everySec: 2.4 },
+	{ side: 512, everySec: 0.5 },
+	{ side: 768, everySec: 2 },
 ];
-/** How often people are looked for who show no face, and while there are some. */
-const headsEverySec = { usually: 1, unsure: 0.3 };
-/** How large the picture is seen then, one after the other: in each size others are overlooked. */
-const sizesForHeads = [0.8, 1] as const;
-/** To tell them from others, faces are looked for as well. */
-const searchForHeads = 448;
+/** How often people are looked for whose faces aren't seen from afar, and while there are some. */
+const peopleEverySec = { usually: 1, faceless: 0.5 };
+/** How large the picture is seen then, in turns: in each size others are overlooked. */
+const sizesForPeople = [0.8, 1] as const;
+/** What is one beyond doubt, what is worth a closer look, and what is enough where one should be. */
+const certainties = { surely: 0.5, maybe: 0.2, expected: 0.15 };
+/** Heads that are cut by the picture's side are a little like a face, too. */
+const leastOfCut = 0.06;
+/** From one look to the next, a face grows or shrinks by less than this. */
+const mostGrown = 1.4;
 const reportMs = 700;
 /** Cuts are looked for in each picture, or nearly each, which need not be large for that. */
 const cutSearch = { everySec: 1 / 30, longestSide: 128 };
@@ -49,7 +52,7 @@ export async function followFaces(
 	models: Models,
 	onFollowed: (faces: FollowedFaces) => void,
 ): Promise<FollowedFaces> {
-	const [detector, mesh] = await models.open(["onnxBlazeFace", "onnxFaceMesh"]);
+	const [spotter] = await models.open(["onnxFaceSpotter"]);
 	const media = await openMedia(film, true);
 	const pictures = media.pictures();
 	if (!pictures) throw new Error("There are no pictures to look at.");
@@ -59,8 +62,9 @@ export async function followFaces(
 	const searchedSec = searches.map(({ everySec }, at) =>
 		at ? fromSec - everySec + 0.01 : Number.NEGATIVE_INFINITY,
 	);
-	let headsSec = searchedSec[1] as number;
-	let headSearches = 0;
+	let peopleSec = searchedSec[1] as number;
+	let peopleSearches = 0;
+	let areFaceless = false;
 	let size = { width: 1, height: 1 };
 	let shownSec = Number.NEGATIVE_INFINITY;
 	let reported = 0;
@@ -90,38 +94,33 @@ export async function followFaces(
 			else {
 				const canvas = await drawSmall(picture, longestSide);
 				size = canvas;
-				const { usually, unsure } = headsEverySec;
-				const withHeads =
-					isCut ||
-					sec - headsSec > (follower.unsure ? unsure : usually) - 0.001;
-				if (withHeads) {
-					headsSec = sec;
-					headSearches++;
-				}
-				const heads = withHeads && {
-					sizes: headSearches % 2 ? sizesForHeads : sizesForHeads.toReversed(),
-					expected: isCut ? Number.POSITIVE_INFINITY : follower.unsure,
-				};
+				const { usually, faceless } = peopleEverySec;
+				const everySec = areFaceless ? faceless : usually;
+				const withPeople = isCut || sec - peopleSec > everySec - 0.001;
+				if (withPeople) peopleSec = sec;
+				// Whose faces are missing is only known once all are found that can be.
 				const sides = searches
 					.filter(
-						(search) =>
-							isCut ||
-							due.includes(search) ||
-							(withHeads && search.side === searchForHeads),
+						(search, at) =>
+							isCut || due.includes(search) || (withPeople && !at),
 					)
 					.map((search) => {
 						searchedSec[searches.indexOf(search)] = sec;
 						return search.side;
 					});
+				const sizes = isCut
+					? sizesForPeople
+					: withPeople
+						? [sizesForPeople[peopleSearches++ % 2] as number]
+						: [];
 				// The first picture is shown from the start, where the sound begins before it.
 				const timeSec = isStill
 					? sec
 					: Math.max(fromSec, Math.min(sec, picture.timeSec));
-				const scene = new FilmScene(timeSec, canvas, { sides, heads }, models, [
-					detector,
-					mesh,
-				]);
+				const search = { sides, sizesForPeople: sizes };
+				const scene = new FilmScene(timeSec, canvas, search, models, spotter);
 				await follower.next(scene, isCut);
+				if (withPeople) areFaceless = scene.showsFaceless;
 			}
 			shownSec = picture.timeSec;
 			const knownSec = Math.min(sec, shownSec, toSec);
@@ -152,83 +151,74 @@ async function showsCut(picture: Picture, cuts: CutFinder): Promise<boolean> {
 interface Search {
 	/** How long the picture is when new faces are looked for. */
 	sides: readonly number[];
-	/** For people who show none: how large it is then, until so many are found. */
-	heads: false | { sizes: readonly number[]; expected: number };
+	/** How large it is when people are. */
+	sizesForPeople: readonly number[];
 }
 
 class FilmScene implements Scene {
-	readonly #detector: InferenceSession;
-	readonly #mesh: InferenceSession;
+	/** Whether there was somebody whose face can't be seen from afar. */
+	showsFaceless = false;
 
 	constructor(
 		readonly timeSec: number,
 		private readonly picture: OffscreenCanvas,
 		private readonly search: Search,
 		private readonly models: Models,
-		[detector, mesh]: readonly [InferenceSession, InferenceSession],
-	) {
-		this.#detector = detector;
-		this.#mesh = mesh;
-	}
+		private readonly spotter: InferenceSession,
+	) {}
 
 	async findFaces(): Promise<DetectedFace[]> {
-		const { picture } = this;
-		const { sides, heads: search } = this.search;
-		if (!sides.length) return [];
+		const { picture, spotter } = this;
+		const { sides, sizesForPeople } = this.search;
 		const { width, height } = picture;
 		const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
 		const found: DetectedFace[] = [];
+		const { surely, maybe } = certainties;
 		for (const side of sides)
-			found.push(
-				...(await detectFaces(this.#detector, picture, whole, side, 0.5)),
-			);
-		const all = mergeFaces(found);
+			found.push(...(await spotFaces(spotter, picture, whole, side, maybe)));
 		const faces: DetectedFace[] = [];
-		for (const face of all) if (await this.isFace(face)) faces.push(face);
-		if (!search) return all;
-		const heads = notAmong(await this.#findHeads(search, faces, all), faces);
-		return [...heads, ...notAmong(all, heads)];
-	}
-
-	/** Of people up close whose faces can't be told. */
-	async #findHeads(
-		{ sizes, expected }: { sizes: readonly number[]; expected: number },
-		faces: readonly DetectedFace[],
-		maybe: readonly DetectedFace[],
-	): Promise<DetectedFace[]> {
-		const { picture, models } = this;
-		const things: NamedThing[] = [];
-		let somebody: FacelessPerson[] = [];
-		for (const size of sizes) {
-			things.push(...(await findThings(picture, models, undefined, size)));
-			somebody = facelessPeople(things, faces, picture);
-			if (somebody.length >= expected) break;
+		for (const face of eachOnce(found))
+			if (face.certainty > surely || (await this.#isFace(face)))
+				faces.push(face);
+		for (const size of sizesForPeople) {
+			const things = await findThings(picture, this.models, undefined, size);
+			for (const somebody of facelessPeople(things, faces, picture)) {
+				this.showsFaceless = true;
+				const part = upperPartOf(somebody);
+				const [head] = await spotFaces(
+					spotter,
+					picture,
+					part,
+					160,
+					somebody.isCutAside ? leastOfCut : certainties.expected,
+					(face) => isHeadOf(face, somebody),
+				);
+				if (head) faces.push(head);
+				else if (somebody.isUprightClose)
+					faces.push(
+						topOf(somebody, await lookForPeople(picture, this.models, part)),
+					);
+			}
 		}
-		if (!somebody.length) return [];
-		const people = await findPeople(picture, models);
-		const heads: DetectedFace[] = [];
-		for (const each of somebody) {
-			const part = upperPartOf(each);
-			const near = await detectFaces(this.#detector, picture, part, 160, 0.4);
-			heads.push(headOf(each, [...maybe, ...near], people, picture));
-		}
-		return mergeFaces(heads);
+		return eachOnce(faces);
 	}
 
 	async findFacesNear(face: DetectedFace): Promise<DetectedFace[]> {
-		// What looks aside is only found from afar, and until then by its looks.
-		if (face.isHead) return [];
-		const { centre, width } = face;
-		const side = 2.6 * width;
-		const area = { centre, width: side, height: side };
-		return detectFaces(this.#detector, this.picture, area, 96, 0.35);
+		return this.#look(face, certainties.expected);
 	}
 
-	async isFace(face: DetectedFace): Promise<boolean> {
-		if (face.isHead) return true;
-		if (face.certainty < 0.5) return false;
-		const { certainty } = await meshOf(this.#mesh, this.picture, face);
-		return certainty > 0.6;
+	/** Hands and stones look like a face from afar. */
+	async #isFace(face: DetectedFace): Promise<boolean> {
+		const near = await this.#look(face, certainties.maybe);
+		return near.some((other) => distance(face, other) < 0.5);
+	}
+
+	#look({ centre, width }: DetectedFace, least: number) {
+		const side = 2.6 * width;
+		const area = { centre, width: side, height: side };
+		const isAsLarge = (face: DetectedFace) =>
+			Math.max(face.width / width, width / face.width) < mostGrown;
+		return spotFaces(this.spotter, this.picture, area, 128, least, isAsLarge);
 	}
 
 	likenessOf(face: DetectedFace) {
