@@ -1,10 +1,9 @@
 import { clearSubject } from "../mask/clearSubject.ts";
-import { type Colors, readColors } from "../mask/colors.ts";
 import { liftSubject } from "../mask/liftSubject.ts";
-import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
+import { drawMask } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
-import { stretcher } from "../mask/stretch.ts";
 import { type Around, AroundSubject } from "./aroundSubject.ts";
+import { CalmEdges } from "./calmEdges.ts";
 import { CutFinder } from "./cutFinder.ts";
 import { findPeople } from "./findPeople.ts";
 import { findSubject } from "./findSubject.ts";
@@ -15,30 +14,22 @@ import { placesAround } from "./placesAround.ts";
 import { SubjectFinder } from "./subjectFinder.ts";
 import { certain, sum } from "./withPeople.ts";
 
-/** Where pictures differ by less than this, nothing has moved. */
-const stillness = 0.08;
 /** So much of what was known stays where nothing moves. */
 const memory = 0.85;
 /** A line around people must not hang where they were a moment ago. */
 const shortMemory = 0.55;
 
+/** When so much of a mask comes or goes at once where nothing moves, one of both is wrong. */
+const mostUnsteady = 0.1;
+
 /** Someone on a picture covers at least so much of it. */
 const leastPeople = 0.008;
-
-/** Movement is looked for at this size, where grain is no longer seen. */
-const side = 128;
-
-/** What the picture before has shown. */
-interface Known {
-	refined: MaskPicture;
-	colors: Colors;
-}
 
 /** Follows the subject of a film from picture to picture, so that its edges stay calm. */
 export class FilmSubject {
 	#hasPeople?: boolean;
 	#finder: SubjectFinder;
-	#before?: Known;
+	#edges = new CalmEdges();
 	#people: PeopleUpClose;
 	#surroundings = new AroundSubject();
 	#missing = new MissingPeople();
@@ -55,7 +46,7 @@ export class FilmSubject {
 	#forget(): void {
 		this.#hasPeople = undefined;
 		this.#finder = new SubjectFinder(this.models);
-		this.#before = undefined;
+		this.#edges = new CalmEdges();
 		this.#people = new PeopleUpClose(this.models);
 		this.#surroundings = new AroundSubject();
 		this.#missing = new MissingPeople();
@@ -84,6 +75,7 @@ export class FilmSubject {
 			(isPhoto
 				? drawMask(refineMask(picture, clearSubject(found) ?? found))
 				: this.#refine(picture, found));
+		if (this.#edges.unsteady > mostUnsteady) this.lacksPeople = true;
 		const { width, height } = picture;
 		const canvas = new OffscreenCanvas(width, height);
 		const context = canvas.getContext(
@@ -150,43 +142,7 @@ export class FilmSubject {
 		kept = memory,
 	): OffscreenCanvas {
 		const refined = refineMask(picture, mask, undefined, "film");
-		const colors = readColors(picture, { width: side, height: side });
-		if (this.#before) calm(refined, colors, this.#before, kept);
-		this.#before = { refined, colors };
+		this.#edges.calm(picture, refined, kept);
 		return drawMask(refined);
 	}
 }
-
-/** Where the picture is still, so is the mask. */
-function calm(
-	mask: MaskPicture,
-	colors: Colors,
-	before: Known,
-	memory: number,
-): void {
-	const { refined } = before;
-	if (refined.width !== mask.width || refined.height !== mask.height) return;
-	const kept = colors.red.map((_, at) => {
-		const change = channels.reduce(
-			(sum, name) =>
-				sum +
-				Math.abs(
-					(colors[name][at] as number) - (before.colors[name][at] as number),
-				),
-			0,
-		);
-		return memory * Math.max(0, 1 - change / channels.length / stillness);
-	});
-	const fill = stretcher(colors, mask);
-	const row = new Float32Array(mask.width);
-	for (let y = 0, at = 0; y < mask.height; y++) {
-		fill(kept, y, row);
-		for (let x = 0; x < mask.width; x++, at++) {
-			const alpha = mask.alpha[at] as number;
-			const known = refined.alpha[at] as number;
-			mask.alpha[at] = alpha + (row[x] as number) * (known - alpha);
-		}
-	}
-}
-
-const channels = ["red", "green", "blue"] as const;
