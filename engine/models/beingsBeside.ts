@@ -6,6 +6,7 @@ import type { Area } from "../render/placement.ts";
 import { grown, isIn, type Place, placeAt, shared, sizeOf } from "./areas.ts";
 import { isBeing, isVehicle } from "./beings.ts";
 import { drawnSize } from "./drawnSize.ts";
+import { overlap } from "./findThings.ts";
 import type { Models } from "./models.ts";
 import type { KnownPicture } from "./objectAt.ts";
 import { roomiest } from "./roomiest.ts";
@@ -21,6 +22,8 @@ const mostCovered = 0.4;
 /** Whoever stands within so much of its size may touch it. */
 const near = 0.05;
 const doubt = 1.5;
+/** What shares so much of what either covers is the same thing. */
+const same = 0.5;
 /** A vehicle is hidden where so much of the area that it fills is covered: a car's hood leaves less room. */
 const mostHidden = 0.12;
 
@@ -45,15 +48,17 @@ export async function beingsBeside(
 	const covered = { ...size, shares: stretch(alpha, goes, size) };
 	const bounds = boundsOf(covered);
 	if (!bounds) return { hidesVehicle: false };
-	const around = grown(
-		{
-			left: bounds.left / size.width,
-			top: bounds.top / size.height,
-			width: bounds.width / size.width,
-			height: bounds.height / size.height,
-		},
-		near,
+	const area = {
+		left: bounds.left / size.width,
+		top: bounds.top / size.height,
+		width: bounds.width / size.width,
+		height: bounds.height / size.height,
+	};
+	// Of boats in a row, none hides another as somebody before them does.
+	const isSomebody = known.things.some(
+		(thing) => isBeing(thing) && overlap(thing.area, area) > same,
 	);
+	const around = grown(area, near);
 	const others = known.things
 		.filter(
 			(thing) =>
@@ -68,7 +73,9 @@ export async function beingsBeside(
 		const [outline] = await outlinesOf(other, known, [], models, middle);
 		if (shareIn(outline, covered) > mostCovered) continue;
 		hidesVehicle ||=
-			isVehicle(other) && shareOf(other.area, covered) > mostHidden;
+			isSomebody &&
+			isVehicle(other) &&
+			shareOf(other.area, covered) > mostHidden;
 		for (const [at, share] of outline.shares.entries())
 			stay[at] = Math.max(
 				stay[at] as number,
