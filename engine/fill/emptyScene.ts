@@ -1,25 +1,39 @@
 import { drawMask, readMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
-import { fillHole } from "./fillHole.ts";
-import { ontoPlan, planOf, type ScenePlan, usualScene } from "./filmedScene.ts";
+import type { Size } from "../render/placement.ts";
+import { addLight } from "./addLight.ts";
+import { completeScene } from "./completeScene.ts";
+import { ontoPlan, planOf, type ScenePlan } from "./filmedScene.ts";
+import { isSeen, isTorn } from "./isSeen.ts";
+import { lightOf } from "./lightOf.ts";
 import type { MarkedLook } from "./markThing.ts";
+import { pixelsAt } from "./pixelsAt.ts";
 import type { SeenScene, WideView } from "./seenScene.ts";
+import { sharpScene } from "./sharpScene.ts";
 import { softlyAround } from "./softlyAround.ts";
 
 /** Around a thing so much goes with it, by the picture's height. */
-export const rim = 0.015;
-/** More than this of what is behind it can't be made up. */
-const mostHidden = 0.4;
+const rim = 0.015;
+/** So many pictures tell whether people would see that something is missing. */
+const judged = 3;
+/** Edges that were filmed are right, though they may lie a little aside (see `hasTornEdges`). */
+const mostTorn = 14_000;
 
 export interface EmptyScene {
 	picture: OffscreenCanvas;
 	plan: ScenePlan;
 }
 
-/** A scene without the marked thing, as finely as it is shown; nothing when too little is known. */
+/**
+ * A scene without the marked thing, as finely as it is shown. What no picture shows is made up;
+ * nothing when that is more than a share of what is behind the thing, or when people would see that
+ * something is missing. `usual` is the same, small.
+ */
 export function emptyScene(
 	scene: SeenScene,
 	looks: readonly MarkedLook[],
+	usual: EmptyScene,
+	mostHidden: number,
 ): EmptyScene | undefined {
 	const [first] = scene.views as [WideView];
 	const plan = planOf(scene.area(), first.picture.height);
@@ -28,27 +42,82 @@ export function emptyScene(
 		const { canvas, context } = readableCanvas(picture);
 		context.drawImage(picture, 0, 0);
 		context.globalCompositeOperation = "destination-out";
-		const hole = thingIn(looks[at] as MarkedLook, rim);
+		const hole = maskOf(looks[at] as MarkedLook, 1, rim);
 		context.drawImage(hole, 0, 0, picture.width, picture.height);
 		return { picture: canvas, move };
 	});
-	const picture = usualScene(views, plan);
-	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
-	const pixels = context.getImageData(0, 0, plan.width, plan.height);
-	const needed = readMask(pathOf(looks, plan), plan).alpha;
-	const hole = Uint8Array.from(needed, (share, at) =>
-		pixels.data[at * 4 + 3] ? 0 : share ? 1 : 2,
-	);
-	const missing = hole.reduce((all, is) => all + Number(is === 1), 0);
-	const path = needed.reduce((all, share) => all + Number(share > 0), 0);
-	if (missing > mostHidden * path) return undefined;
-	if (missing) {
-		fillHole(pixels, hole);
-		for (const [at, is] of hole.entries())
-			if (is === 1) pixels.data[at * 4 + 3] = 255;
-		context.putImageData(pixels, 0, 0);
+	const path = pathOf(looks, plan);
+	const picture = sharpScene(views, plan, path);
+	const small = usual.picture;
+	const [known, own] = [pixelsAt(small, small), pixelsAt(small, picture)];
+	const isKnown = (at: number) =>
+		known.data[at * 4 + 3] === 255 && own.data[at * 4 + 3] === 255;
+	addLight(picture, lightOf(known, own, isKnown), small);
+	const needed = readMask(path, plan).alpha;
+	if (hiddenShare(picture, needed) > mostHidden) return undefined;
+	const made = completeScene(picture, needed);
+	const empty = { picture, plan };
+	const step = Math.max(1, (sure.length - 1) / (judged - 1));
+	for (let at = 0; at < sure.length; at += step) {
+		const view = sure[Math.floor(at)] as WideView;
+		const look = looks[view.at] as MarkedLook;
+		if (isMissed(view.picture, look, empty, made)) return undefined;
 	}
-	return { picture, plan };
+	return empty;
+}
+
+function hiddenShare(picture: OffscreenCanvas, needed: Uint8Array): number {
+	const { data } = pixelsAt(picture, picture);
+	const [all, hidden] = [1, 0].map((hides) =>
+		needed.reduce(
+			(sum, is, at) => sum + Number(is && (hides || data[at * 4 + 3] !== 255)),
+			0,
+		),
+	) as [number, number];
+	return hidden / (all || 1);
+}
+
+/** Whether people would see in a picture that something is missing; a part of the scene was made up. */
+function isMissed(
+	view: WideView["picture"],
+	look: MarkedLook,
+	scene: EmptyScene,
+	made: OffscreenCanvas,
+): boolean {
+	const picture = behindThing(view, look, scene);
+	if (isTorn(view, { picture, left: 0, top: 0 }, undefined, mostTorn))
+		return true;
+	const photo = readableCanvas(view);
+	photo.context.drawImage(view, 0, 0);
+	photo.context.drawImage(picture, 0, 0);
+	const rest = behindThing(view, look, scene, made);
+	return isSeen(photo.canvas, { picture: rest, left: 0, top: 0 });
+}
+
+/** What the scene, or a part of it, shows where the thing is in a picture, in the picture's light. */
+export function behindThing(
+	size: Size,
+	look: MarkedLook,
+	{ picture, plan }: EmptyScene,
+	part = picture,
+): OffscreenCanvas {
+	const { canvas, context } = readableCanvas(size);
+	const mask = maskOf(look, 2, rim);
+	context.drawImage(mask, 0, 0, size.width, size.height);
+	context.globalCompositeOperation = "source-in";
+	context.setTransform(ontoPlan(size, look.move, plan).inverse());
+	context.drawImage(part, 0, 0);
+	context.resetTransform();
+	context.globalCompositeOperation = "source-over";
+	const small = readableCanvas(look);
+	small.context.setTransform(ontoPlan(look, look.move, plan).inverse());
+	small.context.drawImage(picture, 0, 0);
+	const scene = pixelsAt(look, small.canvas);
+	const { alpha } = readMask(mask, look);
+	const isKnown = (at: number) =>
+		!look.stands[at] && !alpha[at] && scene.data[at * 4 + 3] === 255;
+	addLight(canvas, lightOf(look, scene, isKnown), look);
+	return canvas;
 }
 
 /** Wherever in the scene the thing was. */
@@ -59,15 +128,17 @@ function pathOf(
 	const { canvas, context } = readableCanvas(plan);
 	for (const look of looks) {
 		context.setTransform(ontoPlan(look, look.move, plan));
-		context.drawImage(thingIn(look, 2 * rim), 0, 0);
+		context.drawImage(maskOf(look, 2, 2 * rim), 0, 0);
 	}
+	context.resetTransform();
 	return canvas;
 }
 
-const thingIn = (look: MarkedLook, by: number) =>
+/** Covers what stands in a look, or only the thing, which is 2. */
+const maskOf = (look: MarkedLook, least: number, by: number) =>
 	drawMask(
 		softlyAround(
-			look.stands.map((is) => Number(is === 2)),
+			look.stands.map((is) => Number(is >= least)),
 			look,
 			by,
 		),

@@ -223,3 +223,90 @@ test("takes somebody who walks through a scene away, and shows what is behind th
 	}
 	expect(eraser.erasure().lostSec).toBeUndefined();
 });
+
+/** Grass, somebody in red who waves and throws a ball, and somebody who may come. */
+function onGrass(time: number, otherX?: number) {
+	const { canvas, context } = readableCanvas(size);
+	context.fillStyle = "#4a7a34";
+	context.fillRect(0, 0, size.width, size.height);
+	let seed = 5;
+	for (let blade = 0; blade < 9000; blade++) {
+		seed = (seed * 48271) % 2147483647;
+		context.fillStyle = seed % 2 ? "#42702e" : "#528339";
+		context.fillRect(seed % 640, (seed >> 10) % 360, 2, 5);
+	}
+	const ball = { left: 0.58, top: 0.3 + 0.1 * Math.sin(time * 6) };
+	const somebody = { left: 0.42, top: 0.25, width: 0.11, height: 0.5 };
+	const things = [
+		{ kind: 0, area: somebody },
+		{ kind: 32, area: { ...ball, width: 0.04, height: 0.07 } },
+	];
+	const draw = (color: string, ...[x, y, width, height]: number[]) => {
+		context.fillStyle = color;
+		context.fillRect(x ?? 0, y ?? 0, width ?? 0, height ?? 0);
+	};
+	if (time >= 0) {
+		draw("#f00", 280, 100, 40, 160);
+		draw("#e22", 320, 130 + 25 * Math.sin(time * 9), 16, 12);
+		draw("#fff", ball.left * 640, ball.top * 360, 26, 26);
+	}
+	if (otherX !== undefined) {
+		draw("#c11", otherX, 95, 44, 170);
+		const left = (otherX - 4) / 640;
+		things.push({
+			kind: 0,
+			area: { left, top: 0.25, width: 0.08, height: 0.5 },
+		});
+	}
+	return { picture: canvas.transferToImageBitmap(), things };
+}
+
+const eraserOnGrass = (otherAt: (time: number) => number | undefined) => {
+	const eraser = new FilmEraser();
+	for (let look = 0; look <= 24; look++) {
+		const { picture, things } = onGrass(look / 10, otherAt(look / 10));
+		eraser.lookAhead(picture, look / 10, look % 4 ? undefined : things);
+	}
+	const mask = readableCanvas(size);
+	// Much wider than who is meant.
+	mask.context.fillRect(250, 80, 110, 200);
+	const { picture } = onGrass(0, otherAt(0));
+	eraser.setThing(mask.canvas.transferToImageBitmap(), picture);
+	return eraser;
+};
+
+test("makes up the grass behind somebody who never leaves it, and takes their ball along", () => {
+	const eraser = eraserOnGrass(() => undefined);
+	const coarse = (picture: ImageBitmap) => {
+		const { context } = readableCanvas({ width: 64, height: 36 });
+		context.drawImage(picture, 0, 0, 64, 36);
+		return context.getImageData(0, 0, 64, 36).data;
+	};
+	const grass = coarse(onGrass(-1).picture);
+	for (let time = 0; time < 2.4; time += 0.16) {
+		const seen = coarse(eraser.erase(onGrass(time).picture, time));
+		const most = seen.reduce(
+			(most, value, at) => Math.max(most, Math.abs(value - (grass[at] ?? 0))),
+			0,
+		);
+		expect(most).toBeLessThan(30);
+	}
+	expect(eraser.erasure().lostSec).toBeUndefined();
+});
+
+test("stops for good where somebody else can't be told from who goes, and tells when", () => {
+	const otherAt = (time: number) => 560 - 160 * time;
+	const eraser = eraserOnGrass(otherAt);
+	const isRed = [0.2, 0.8, 2.2].map((time) => {
+		const { picture } = onGrass(time, otherAt(time));
+		const erased = eraser.erase(picture, time);
+		const { context } = readableCanvas(size);
+		context.drawImage(erased, 0, 0);
+		const [red = 0, green = 0] = context.getImageData(290, 200, 1, 1).data;
+		return red > 2 * green;
+	});
+	expect(isRed).toEqual([false, false, true]);
+	const { lostSec = 0 } = eraser.erasure();
+	expect(lostSec).toBeGreaterThan(0.8);
+	expect(lostSec).toBeLessThan(1.8);
+});

@@ -231,7 +231,7 @@ export class FilmEraser {
 		const last = this.#last;
 		const onItsWay = [last, last && step && joined(last, step)];
 
-		const found = best(thing, [noMove, scene, ...onItsWay], farthest);
+		const found = thing.findAmong([noMove, scene, ...onItsWay], farthest);
 		const most = Math.min(mostDifference, mostGrowth * this.#usual + slack);
 		const isLikeIt = ({ move, difference }: Finding) =>
 			difference < most ||
@@ -256,7 +256,7 @@ export class FilmEraser {
 			this.#note(true, timeSec);
 		} else {
 			// Another scene has begun, or something passes before it.
-			this.#last = scene && best(thing, onItsWay, nearest)?.move;
+			this.#last = scene && thing.findAmong(onItsWay, nearest)?.move;
 			if (scene && (this.#last || !this.#erasure.erased))
 				this.#note(false, timeSec);
 			else this.#hiddenSec = undefined;
@@ -279,16 +279,6 @@ export class FilmEraser {
 }
 
 const wayOf = ({ x, y }: Move) => Math.hypot(x, y);
-
-/** Where it looks most like itself, near one of these places. */
-const best = (
-	thing: ThingFollower,
-	places: readonly (Move | undefined)[],
-	farthest: number,
-): Finding | undefined =>
-	places
-		.flatMap((place) => (place && thing.findNear(place, farthest)) ?? [])
-		.toSorted((a, b) => a.difference - b.difference)[0];
 
 /** Moves are counted from the picture's middle, in heights of it. */
 function inPixels({ a, b, x, y }: Move, { width, height }: Size) {

@@ -1,5 +1,6 @@
 import { drawMask, readMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
+import type { Size } from "../render/placement.ts";
 import type { People } from "./bystanders.ts";
 import { isPoorHole, judgedSide } from "./poorHole.ts";
 import { pixelsOf, reduced } from "./reduced.ts";
@@ -14,7 +15,7 @@ interface Filling {
 
 /** Whether people would see that something is missing where a photo was filled. */
 export function isSeen(
-	photo: ImageBitmap,
+	photo: CanvasImageSource & Size,
 	filling: Filling,
 	people?: People,
 ): boolean {
@@ -22,21 +23,23 @@ export function isSeen(
 	return isPoorHole(filled, hole) || isTorn(photo, filling, people);
 }
 
-function isTorn(
-	photo: ImageBitmap,
+/** Whether edges break off where it was filled. */
+export function isTorn(
+	photo: CanvasImageSource & Size,
 	filling: Filling,
 	people?: People,
+	most?: number,
 ): boolean {
 	const { before, filled, hole } = laid(photo, filling, edgesSide);
 	const others = [people?.subject, people?.bodies].flatMap((mask) =>
 		mask ? [readMask(drawMask(mask), hole)] : [],
 	);
-	return hasTornEdges(before, filled, hole, others);
+	return hasTornEdges(before, filled, hole, others, most);
 }
 
 /** The photo with a filling and without, and where that covers it. */
 function laid(
-	photo: ImageBitmap,
+	photo: CanvasImageSource & Size,
 	{ picture, left, top }: Filling,
 	longest: number,
 ) {

@@ -1,26 +1,37 @@
 import { boundsOf } from "../mask/boundsOf.ts";
-import { drawMask, readMask } from "../mask/maskPicture.ts";
+import { readMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { grown } from "../models/areas.ts";
 import { isBeing } from "../models/beings.ts";
-import { joined, type Move, moveOf } from "../steady/cameraMove.ts";
+import type { Area } from "../render/placement.ts";
+import { joined, moveOf } from "../steady/cameraMove.ts";
 import { followPoints } from "../steady/followPoints.ts";
 import { pyramidOf, shadesOf } from "../steady/shades.ts";
-import { type EmptyScene, emptyScene, rim } from "./emptyScene.ts";
-import { ontoPlan, planOf, type SceneView, usualScene } from "./filmedScene.ts";
-import { countOf, type MarkedLook, markThing } from "./markThing.ts";
+import { aroundBoth, belongings } from "./belongings.ts";
+import { completeScene } from "./completeScene.ts";
+import { behindThing, type EmptyScene, emptyScene } from "./emptyScene.ts";
+import {
+	ontoPlan,
+	planOf,
+	type ScenePlan,
+	type SceneView,
+	usualScene,
+} from "./filmedScene.ts";
+import { beside, countOf, type MarkedLook, markThing } from "./markThing.ts";
 import { pixelsAt } from "./pixelsAt.ts";
 import { type Look, SeenScene, type WideView } from "./seenScene.ts";
-import { softlyAround } from "./softlyAround.ts";
 import { standsIn } from "./standsIn.ts";
 import { type SeenThing, trailOf } from "./thingTrail.ts";
+import { trailByLook } from "./trailByLook.ts";
 
 /** A larger scene, by a picture's size, has no room in a phone's memory. */
 const largestScene = 8;
-/** So much of a thing differs from the scene without it, where that is known. */
-const leastSeen = 0.5;
-/** Arms and legs reach out of where somebody is seen, by a share of that. */
-const beside = 0.2;
+/** So much of what was marked differs from the scene without the thing. */
+const leastSeen = 0.15;
+/** Without a trail it is a part of that scene while it stands still: then more has to differ. */
+const leastMoved = 0.5;
+/** What only stands there hides more of its ground, and is followed by its own look (see `ThingFollower`). */
+const mostHidden = 0.4;
 /** Times of a film are rounded when they are stored. */
 const rounding = 0.001;
 
@@ -31,6 +42,8 @@ const rounding = 0.001;
 export class PassingThing {
 	readonly #seen: SeenScene;
 	#looks: MarkedLook[] = [];
+	/** Without the thing, as small as the looks. */
+	#usual?: EmptyScene;
 	#scene?: EmptyScene;
 	#kind?: number;
 	#lostSec?: number;
@@ -75,39 +88,64 @@ export class PassingThing {
 			shares: Float32Array.from(covered, (c) => c / 255),
 		});
 		if (!marked) return false;
-		const { trail, kind } = trailOf(
+		const markedArea = {
+			left: marked.left / width,
+			top: marked.top / height,
+			width: marked.width / width,
+			height: marked.height / height,
+		};
+		const named = trailOf(
 			looks.map(({ things }) => things),
 			first,
-			{
-				left: marked.left / width,
-				top: marked.top / height,
-				width: marked.width / width,
-				height: marked.height / height,
-			},
+			markedArea,
 		);
+		const { kind } = named;
 		this.#kind = kind;
-		const areas = trail.map((area) => area && grown(area, beside));
+		const trail =
+			kind === undefined
+				? trailByLook(looks, first, mask, markedArea)
+				: named.trail;
+		const areas = looks.map((_, at) => {
+			const area = trail?.[at];
+			return area && grown(area, beside);
+		});
 		const plan = planOf(area, height);
 		const usual = usualScene(
 			views.map((view) => without(view, areas[view.at])),
 			plan,
 		);
+		completeScene(usual, pathOf(looks, areas, plan));
+		this.#usual = { picture: usual, plan };
+		const theirs = belongings(
+			looks.map(({ things }) => things),
+			named.trail,
+		);
 		this.#looks = looks.map((look, at) => ({
 			...look,
-			area: areas[at],
+			area: kind === undefined ? undefined : areas[at],
+			belongings: this.isBeing ? theirs[at] : [],
 			stands: standsIn(look, areas[at], usual, plan),
 			isSure: false,
 		}));
-		const isThing = Uint8Array.from(covered, (share) => Number(share > 127));
 		const { stands } = this.#looks[first] as MarkedLook;
-		const seen = countOf(stands.map((is, at) => is & (isThing[at] as number)));
-		if (seen < leastSeen * countOf(isThing)) return false;
+		// Whoever paints over a thing takes some of its ground along.
+		const isThing = stands.map((is, at) =>
+			Number(is && (covered[at] as number) > 127),
+		);
+		const painted = covered.filter((share) => share > 127).length;
+		const least = trail ? leastSeen : leastMoved;
+		if (countOf(isThing) < least * painted) return false;
 		markThing(this.#looks.slice(first), isThing, kind);
 		markThing(this.#looks.slice(0, first + 1).reverse(), isThing, kind);
 		const lost = this.#looks.filter(({ isSure }) => !isSure);
 		if (lost.length > looks.length / 2) return false;
 		this.#lostSec = lost[0]?.timeSec;
-		this.#scene = emptyScene(this.#seen, this.#looks);
+		this.#scene = emptyScene(
+			this.#seen,
+			this.#looks,
+			this.#usual,
+			this.isBeing ? 1 : mostHidden,
+		);
 		return this.#scene !== undefined;
 	}
 
@@ -121,23 +159,32 @@ export class PassingThing {
 			looks.find((look) => look.timeSec >= timeSec - rounding) ?? before;
 		if (!scene || !before || !after || timeSec > this.#seen.endSec)
 			return picture;
-		const isThing = before.stands.map((is, at) =>
-			Number(is === 2 || after.stands[at] === 2),
-		);
-		if (!isThing.includes(1)) return picture;
+		if (!before.isSure || !after.isSure) return picture;
 		const isNearer = timeSec - before.timeSec < after.timeSec - timeSec;
-		const move = moveIn(picture, isNearer ? before : after);
-		const mask = drawMask(softlyAround(isThing, before, rim));
+		const now = lookNear(isNearer ? before : after, picture, timeSec);
+		const thing = this.#thingIn(now, before, after);
+		if (!thing.stands.includes(2)) return picture;
 		const { canvas, context } = readableCanvas(picture);
-		context.drawImage(mask, 0, 0, picture.width, picture.height);
-		context.globalCompositeOperation = "source-in";
-		context.setTransform(ontoPlan(picture, move, scene.plan).inverse());
-		context.drawImage(scene.picture, 0, 0);
-		context.resetTransform();
-		context.globalCompositeOperation = "destination-over";
 		context.drawImage(picture, 0, 0);
+		context.drawImage(behindThing(picture, thing, scene), 0, 0);
 		picture.close();
 		return canvas.transferToImageBitmap();
+	}
+
+	/** Marks it in a picture between two looks: arms and wings are quick. */
+	#thingIn(now: Look, before: MarkedLook, after: MarkedLook): MarkedLook {
+		const isNear = before.stands.map((is, at) =>
+			Number(is === 2 || after.stands[at] === 2),
+		);
+		const { picture, plan } = this.#usual as EmptyScene;
+		const area =
+			before.area && after.area && aroundBoth(before.area, after.area);
+		const stands = standsIn(now, area, picture, plan);
+		const belongings = [before, after].flatMap((look) => look.belongings ?? []);
+		const look = { ...now, area, belongings, stands, isSure: false };
+		markThing([look], isNear, this.#kind);
+		look.stands = stands.map((is, at) => (isNear[at] ? 2 : is));
+		return look;
 	}
 }
 
@@ -159,12 +206,40 @@ function without(
 	return { picture: canvas, move };
 }
 
-/** How the scene lies in a picture that was taken near a look. */
-function moveIn(picture: ImageBitmap, near: Look): Move {
+/** Wherever in the scene the thing was. */
+function pathOf(
+	looks: readonly Look[],
+	areas: readonly (Area | undefined)[],
+	plan: ScenePlan,
+): Uint8Array {
+	const { context } = readableCanvas(plan);
+	for (const [at, look] of looks.entries()) {
+		const { left, top, width, height } = areas[at] ?? noArea;
+		context.setTransform(ontoPlan(look, look.move, plan));
+		context.fillRect(
+			left * look.width,
+			top * look.height,
+			width * look.width,
+			height * look.height,
+		);
+	}
+	const { data } = context.getImageData(0, 0, plan.width, plan.height);
+	return Uint8Array.from({ length: data.length / 4 }, (_, at) =>
+		Number(data[at * 4 + 3] !== 0),
+	);
+}
+
+const noArea: Area = { left: 0, top: 0, width: 0, height: 0 };
+
+/** What a picture shows that was taken near a look. */
+function lookNear(near: Look, picture: ImageBitmap, timeSec: number): Look {
+	const { width, height } = near;
+	const { data } = pixelsAt(near, picture);
 	const points = followPoints(
 		pyramidOf(shadesOf(near)),
-		pyramidOf(shadesOf(pixelsAt(near, picture))),
+		pyramidOf(shadesOf({ width, height, data })),
 	);
-	const step = moveOf(points, near.width, near.height);
-	return step ? joined(near.move, step) : near.move;
+	const step = moveOf(points, width, height);
+	const move = step ? joined(near.move, step) : near.move;
+	return { width, height, timeSec, data, move };
 }

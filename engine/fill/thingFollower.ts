@@ -44,7 +44,7 @@ export class ThingFollower {
 	readonly #light: [number, number, number] = [0, 0, 0];
 	#now = new Uint8ClampedArray();
 
-	constructor(picture: ImageBitmap, mask: OffscreenCanvas) {
+	constructor(picture: CanvasImageSource & Size, mask: OffscreenCanvas) {
 		this.#size = sizeWithin(picture, longestSide);
 		const { width, height } = this.#size;
 		const { alpha } = readMask(mask, this.#size);
@@ -67,8 +67,18 @@ export class ThingFollower {
 	}
 
 	/** From here on it is looked for in this picture. */
-	see(picture: ImageBitmap): void {
+	see(picture: CanvasImageSource): void {
 		this.#now = pixelsAt(this.#size, picture).data;
+	}
+
+	/** Where it looks most like itself, near one of these places. */
+	findAmong(
+		places: readonly (Move | undefined)[],
+		farthest: number,
+	): Finding | undefined {
+		return places
+			.flatMap((place) => (place && this.findNear(place, farthest)) ?? [])
+			.toSorted((a, b) => a.difference - b.difference)[0];
 	}
 
 	/** Looks around a place; nothing when that lies outside of the picture. */

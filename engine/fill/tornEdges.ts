@@ -28,6 +28,7 @@ export function hasTornEdges(
 	filled: Raster,
 	{ alpha }: MaskPicture,
 	others: readonly MaskPicture[],
+	most = striking,
 ): boolean {
 	const hole = alpha.map((share) => (share > covered ? 1 : 0));
 	let torn = 0;
@@ -43,7 +44,7 @@ export function hasTornEdges(
 		if (!goesOn(edge, change, filled, hole))
 			torn += edge.xs.length * Math.hypot(...change);
 	}
-	return torn > striking;
+	return torn > most;
 }
 
 /** How the colours on an edge's right differ from those on its left. */
