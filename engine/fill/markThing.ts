@@ -15,8 +15,6 @@ const farthest = 0.05;
 /** A thing doesn't grow by more than this unless it meets another. */
 const mostGrowth = 2;
 const leastLeft = 0.15;
-/** What is larger than this, by the thing's size, belongs to it also where it reaches away from it. */
-const leastPart = 0.25;
 
 /** Arms and legs reach out of where somebody is seen, by a share of that. */
 export const beside = 0.2;
@@ -47,8 +45,8 @@ export function markThing(
 	for (const look of looks) {
 		const { stands, area, width } = look;
 		const place = area ? within(area, look) : near(last, look);
-		const least = leastPart * size;
-		const found = partsNear(stands, width, { ...place, least });
+		const found = partsNear(stands, width, { ...place, size: countOf(last) });
+		if (!found) return;
 		const now = countOf(found);
 		if (isMixed(look, found, kind)) {
 			// Others are looked for in a few looks only: they came since the last of them.
@@ -69,7 +67,7 @@ function forget(look: MarkedLook): void {
 	look.stands = look.stands.map((is) => Math.min(is, 1));
 }
 
-type Place = Omit<Nearness, "least">;
+type Place = Omit<Nearness, "size">;
 
 function within(area: Area, look: MarkedLook): Place {
 	const { width, height, belongings = [] } = look;

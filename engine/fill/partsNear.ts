@@ -1,24 +1,30 @@
-/** Arms reach a little out of where somebody is expected. */
+/** Arms reach a little out of where somebody is expected … */
 const leastInside = 0.8;
+/** … and wings far, but then all is no larger than the thing was, by this factor. */
+const leastOfWings = 0.5;
+const mostGrowth = 1.4;
+/** What is larger than this, by the thing's size, isn't only something beside it. */
+const leastPart = 0.25;
 
 export interface Nearness {
 	/** Where a thing is expected, from above 0 on. */
 	near: Float32Array;
 	/** Where small things are that go with it. */
 	around?: Uint8Array;
-	/** Pixels of the smallest part that belongs to it also where it reaches away. */
-	least: number;
+	/** How many pixels it covered. */
+	size: number;
 }
 
 /**
- * All connected parts of what stands in the scene that lie mostly near, all small ones around it,
- * and of large ones what is near.
+ * All connected parts of what stands in the scene that lie mostly near, and all small ones around.
+ * Nothing when a large one reaches away: the thing touches something else, and would be torn off.
  */
 export function partsNear(
 	stands: Uint8Array,
 	width: number,
-	{ near, around, least }: Nearness,
-): Uint8Array {
+	{ near, around, size }: Nearness,
+): Uint8Array | undefined {
+	const least = leastPart * size;
 	const found = new Uint8Array(stands.length);
 	const isSeen = new Uint8Array(stands.length);
 	const isNear = (at: number) => (near[at] as number) > 0.001;
@@ -39,10 +45,13 @@ export function partsNear(
 			}
 		}
 		const isSmall = part.length < least && beside > leastInside * part.length;
-		const isWhole = isSmall || inside > leastInside * part.length;
+		const isWhole =
+			isSmall ||
+			inside > leastInside * part.length ||
+			(inside > leastOfWings * part.length && part.length < mostGrowth * size);
+		if (isWhole) for (const at of part) found[at] = 1;
 		// A ball beside a thing is something else.
-		if (!isWhole && inside < least) continue;
-		for (const at of part) if (isWhole || isNear(at)) found[at] = 1;
+		else if (inside > least) return undefined;
 	}
 	return found;
 }

@@ -32,6 +32,8 @@ const leastSeen = 0.15;
 const leastMoved = 0.5;
 /** What only stands there hides more of its ground, and is followed by its own look (see `ThingFollower`). */
 const mostHidden = 0.4;
+/** When it can be told from others for so many seconds, it is gone until then. */
+const shortest = 1;
 /** Times of a film are rounded when they are stored. */
 const rounding = 0.001;
 
@@ -74,7 +76,8 @@ export class PassingThing {
 	/** Whether it can be followed, and what is behind it is known; `mask` covers it in `picture`. */
 	find(mask: OffscreenCanvas, picture: ImageBitmap): boolean {
 		const { looks, size, views } = this.#seen;
-		if (looks.length < 3) return false;
+		const last = looks.at(-1);
+		if (looks.length < 3 || !last) return false;
 		const { width, height } = size;
 		const area = this.#seen.area();
 		if (area.width * area.height > (largestScene * width) / height)
@@ -137,9 +140,12 @@ export class PassingThing {
 		if (countOf(isThing) < least * painted) return false;
 		markThing(this.#looks.slice(first), isThing, kind);
 		markThing(this.#looks.slice(0, first + 1).reverse(), isThing, kind);
-		const lost = this.#looks.filter(({ isSure }) => !isSure);
-		if (lost.length > looks.length / 2) return false;
-		this.#lostSec = lost[0]?.timeSec;
+		if (!this.#looks.slice(0, first).every(({ isSure }) => isSure))
+			return false;
+		const lost = this.#looks.find(({ isSure }) => !isSure);
+		const goneSec = (lost ?? last).timeSec - (looks[first] as Look).timeSec;
+		if (lost && goneSec < shortest) return false;
+		this.#lostSec = lost?.timeSec;
 		this.#scene = emptyScene(
 			this.#seen,
 			this.#looks,

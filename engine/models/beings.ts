@@ -8,7 +8,8 @@ const [vehicles, animals] = [
 
 export const isBeing = (thing: Pick<NamedThing, "kind">) =>
 	thing.kind === person || isAmong(animals, thing);
-export const isVehicle = (thing: Pick<NamedThing, "kind">) => isAmong(vehicles, thing);
+export const isVehicle = (thing: Pick<NamedThing, "kind">) =>
+	isAmong(vehicles, thing);
 
 const isAmong = (
 	[first, last]: readonly [number, number],
