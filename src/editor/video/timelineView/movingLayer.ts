@@ -19,8 +19,10 @@ export class MovingLayer {
 			{ duration: 2 * farthest, fill: "both" },
 		);
 		this.#animation.pause();
+		this.moveTo(0);
 	}
 
+	/** So far from where the page has put it. */
 	moveTo(x: number): void {
 		// Setting the same moment again would cost a new look at the styles.
 		if (x === this.#x) return;

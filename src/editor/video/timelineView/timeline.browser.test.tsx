@@ -52,6 +52,7 @@ const block = (label: string) =>
 
 const needleClass = "[class*=playhead]";
 const boxOf = (element: Element) => element.getBoundingClientRect();
+const needle = () => boxOf(document.querySelector(needleClass) as Element);
 
 const placeOf = (label: string) =>
 	boxOf(block(label).element().parentElement as Element);
@@ -102,6 +103,7 @@ test("the timeline goes with the finger and shows the time under the playhead", 
 	const left = clip().left;
 	expect(playhead()).toBeCloseTo((195 - left) / 50, 1);
 	expect(playhead()).toBeGreaterThan(1.7);
+	expect(needle().left).toBe(194);
 	expect(session.engine.position.value).toBeCloseTo(playhead());
 
 	// Pulled beyond its start it comes back.
@@ -305,7 +307,6 @@ test("keys reach what is out of sight, and nothing holds back what they move", a
 	await expect.poll(() => placeOf("far").left).toBeLessThan(200);
 	expect(playhead()).toBe(0);
 	// The needle stays at its moment, where "one" begins.
-	const needle = () => boxOf(document.querySelector(needleClass) as Element);
 	const fromNeedle = () => placeOf("one").left - needle().left;
 	await expect.poll(fromNeedle).toBeCloseTo(1, 0);
 	focus("one");
