@@ -36,6 +36,9 @@ const leastCovered = 8;
 
 /** Between letters that are as high as this, in pixels, much is still seen. */
 const large = 80;
+/** So far around small ones the film shows what is behind them, by their height, or in pixels. */
+const reachShare = 0.9;
+const leastReach = 16;
 
 /** What goes from picture to picture of a film. */
 export type Film = "thing" | "text";
@@ -124,8 +127,20 @@ export class HoledPart {
 		this.#closely = () =>
 			Uint8Array.from(blur(Float32Array.from(narrow), beside));
 		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
-		if (film === "text" && highest(this.#missing, width) < large)
+		const letterHeight = highest(this.#missing, width);
+		if (film === "text" && letterHeight < large) {
 			this.#behindLetters = new BehindLetters();
+			// What lies farther away than next to their line is something else.
+			const reach = Math.max(leastReach, Math.round(letterHeight * reachShare));
+			const near = boxBlur(
+				Float32Array.from(this.#missing),
+				width,
+				height,
+				reach,
+			);
+			for (const [at, share] of near.entries())
+				if (share < 1e-5) this.#missing[at] = 2;
+		}
 		if (people?.faces.length || people?.subject)
 			this.#leaveOut(findBystanders(people, mask), picture);
 	}
