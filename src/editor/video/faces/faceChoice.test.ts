@@ -126,6 +126,13 @@ test("everything is blurred where nobody has looked for faces yet", () => {
 		Math.max(0, ...places.map((each) => placeAt(each, time)?.[3] ?? 0)),
 	);
 	expect(widths).toEqual([1.5, 1.5, 0, 0, 0.1, 0.1, 1.5, 1.5]);
+	// A film's first picture is known, too.
+	const fromStart = faceBlurOf(chosen([at(0.2, 0)]), {
+		spans: [[0, 4]],
+		trails: [face(0.2, 0, 4)],
+	});
+	const first = fromStart.trails?.map((each) => placeAt(each, 0)?.[3] ?? 0);
+	expect(Math.max(...(first ?? []))).toBe(0.1);
 });
 
 test("who is followed in two parts of a film is one and the same", () => {

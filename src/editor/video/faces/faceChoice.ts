@@ -197,8 +197,8 @@ export function faceBlurOf(
 	const { blurRadius, startTime, endTime } = config;
 	const ends = [-1e9, ...followed.spans.flat(), 1e9];
 	const unknown = ends.flatMap((end, at): FacePlace[][] => {
-		// The moments at which the known ends belong to it.
-		const [from, to] = [end + 1e-3, (ends[at + 1] ?? end) - 1e-3];
+		// The moments at which the known ends belong to it, however they are rounded.
+		const [from, to] = [end + 2e-3, (ends[at + 1] ?? end) - 2e-3];
 		if (at % 2 || to <= from) return [];
 		return [
 			[
