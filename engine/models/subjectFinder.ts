@@ -13,6 +13,7 @@ import { findThings, type NamedThing } from "./findThings.ts";
 import type { Models, OnLoading } from "./models.ts";
 import { placesAround } from "./placesAround.ts";
 import { StandingOut } from "./standingOut.ts";
+import { isBall, withBalls } from "./withBalls.ts";
 import { withHeads } from "./withHeads.ts";
 import { withoutHoles } from "./withoutHoles.ts";
 import { agreement, certain } from "./withPeople.ts";
@@ -79,7 +80,8 @@ export class SubjectFinder {
 	async #findAll(picture: ImageBitmap, subject: RoughMask): Promise<RoughMask> {
 		const { models } = this;
 		const heads = await withHeads(picture, subject, models);
-		if (this.#looks++ % everyPictures === 0)
+		// Balls fly.
+		if (this.#looks++ % everyPictures === 0 || this.#things.some(isBall))
 			this.#things = await findThings(picture, models);
 		const all = await this.#bodies.complete(
 			picture,
@@ -87,7 +89,7 @@ export class SubjectFinder {
 			this.#things,
 			models,
 		);
-		return clearSubject(all) ?? all;
+		return withBalls(clearSubject(all) ?? all, this.#things, picture);
 	}
 }
 
