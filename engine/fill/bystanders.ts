@@ -22,6 +22,8 @@ export interface FaceBox {
 	y: number;
 	width: number;
 	height: number;
+	/** Somebody's head is there or near, who shows no face. */
+	isGuessed?: boolean;
 }
 
 /** So large are people looked at: the edge of a head needs no more. */

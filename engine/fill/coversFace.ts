@@ -6,6 +6,8 @@ import type { FaceBox } from "./bystanders.ts";
 const side = 48;
 /** … and so much of it may be touched: thin letters at its edge take nothing away. */
 const leastShare = 0.04;
+/** Where a head can only be guessed, no less than this would take it away. */
+const leastOfGuess = 0.3;
 /** Above it is hair, by the face's height, which nobody wants to lose either. */
 const hair = 0.35;
 
@@ -40,5 +42,6 @@ export function coversFace(
 	const { data } = context.getImageData(0, 0, side, side);
 	let covered = 0;
 	for (let at = 3; at < data.length; at += 4) covered += data[at] as number;
-	return covered > leastShare * 255 * side * side;
+	const least = face.isGuessed ? leastOfGuess : leastShare;
+	return covered > least * 255 * side * side;
 }

@@ -163,6 +163,20 @@ test("leaves a picture whole in which it lies over a face, and tells from when o
 	expect(eraser.erasure()).toMatchObject({ overFaces: 2, lostSec: 2 });
 });
 
+test.each([
+	["a small part of where a head may be", 0.25, true],
+	["most of somebody's head", 0.1, false],
+])("knows a guessed head from a face: over %s", (_name, width, isErased) => {
+	const eraser = new FilmEraser();
+	const mask = readableCanvas(size);
+	mask.context.fillRect(292, 142, 56, 56);
+	eraser.setThing(mask.canvas.transferToImageBitmap(), pictureOf(0, 300));
+	const head = { x: 0.5 - width / 2, y: 0.3, width, height: 2.5 * width };
+	const guess = { ...head, isGuessed: true };
+	const picture = eraser.erase(pictureOf(0, 300), 0, [guess]);
+	expect(reddestOf(picture) < 60).toBe(isErased);
+});
+
 test("takes letters that lie over the film away in every scene, and leaves what comes after them", () => {
 	const eraser = new FilmEraser();
 	const write = (context: OffscreenCanvasRenderingContext2D) => {

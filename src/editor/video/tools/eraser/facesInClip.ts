@@ -49,10 +49,10 @@ export async function facesInClip(
 	return (timeSec) =>
 		trails.flatMap(({ places, seenSec: [from, to], isHead }) => {
 			const isThere = timeSec > from - besideSec && timeSec < to + besideSec;
-			// Where no face is seen, none can be lost.
-			const place = !isHead && isThere && placeAt(places, timeSec);
+			const place = isThere && placeAt(places, timeSec);
 			if (!place) return [];
-			return boxOf(place, steady && viewAt(steady, timeSec));
+			const box = boxOf(place, steady && viewAt(steady, timeSec));
+			return isHead ? { ...box, isGuessed: true } : box;
 		});
 }
 
