@@ -315,7 +315,7 @@ export const en = {
 	hair: "Hair",
 	happy: "Happy",
 	hardToFill:
-		"The background here is too detailed to fill. Try something smaller.",
+		"This background is hard to fill. If it doesn't look right, undo it and select less.",
 	hasPlanAlready: "You already have Pro.",
 	headRotation: "Rotation",
 	heart: "Heart",

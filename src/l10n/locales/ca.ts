@@ -311,7 +311,7 @@ export default {
 	hair: "Cabell",
 	happy: "Feliç",
 	hardToFill:
-		"El fons té massa detalls aquí per omplir-lo. Prova amb una cosa més petita.",
+		"Aquest fons és difícil d'omplir. Si no queda bé, desfés-ho i selecciona'n menys.",
 	hasPlanAlready: "Ja tens Pro.",
 	headRotation: "Rotació",
 	heart: "Cor",

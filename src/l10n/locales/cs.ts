@@ -322,7 +322,8 @@ export default {
 	green: "Zelená",
 	hair: "Vlasy",
 	happy: "Radost",
-	hardToFill: "Pozadí je tu na doplnění příliš podrobné. Zkuste něco menšího.",
+	hardToFill:
+		"Toto pozadí se těžko doplňuje. Pokud nevypadá dobře, vraťte krok zpět a vyberte méně.",
 	hasPlanAlready: "Pro už máte.",
 	headRotation: "Otočení",
 	heart: "Srdce",

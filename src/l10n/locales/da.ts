@@ -312,7 +312,7 @@ export default {
 	hair: "Hår",
 	happy: "Glad",
 	hardToFill:
-		"Baggrunden har for mange detaljer her til at blive udfyldt. Prøv noget mindre.",
+		"Denne baggrund er svær at udfylde. Hvis det ikke ser rigtigt ud, så fortryd og vælg mindre.",
 	hasPlanAlready: "Du har allerede Pro.",
 	headRotation: "Drejning",
 	heart: "Hjerte",

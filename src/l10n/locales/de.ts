@@ -321,7 +321,7 @@ export default {
 	hair: "Haare",
 	happy: "Fröhlich",
 	hardToFill:
-		"Der Hintergrund hat hier zu viele Details, um ihn zu füllen. Versuche es mit etwas Kleinerem.",
+		"Dieser Hintergrund lässt sich schwer füllen. Sieht es nicht richtig aus, mach es rückgängig und wähle weniger aus.",
 	hasPlanAlready: "Du hast Pro bereits.",
 	headRotation: "Drehung",
 	heart: "Herz",

@@ -309,7 +309,7 @@ export default {
 	hair: "Pelo",
 	happy: "Feliz",
 	hardToFill:
-		"El fondo tiene demasiados detalles aquí para rellenarlo. Prueba con algo más pequeño.",
+		"Este fondo es difícil de rellenar. Si no queda bien, deshazlo y selecciona menos.",
 	hasPlanAlready: "Ya tienes Pro.",
 	headRotation: "Rotación",
 	heart: "Corazón",

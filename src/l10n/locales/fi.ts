@@ -313,7 +313,7 @@ export default {
 	hair: "Hiukset",
 	happy: "Iloinen",
 	hardToFill:
-		"Taustassa on tässä liikaa yksityiskohtia täytettäväksi. Kokeile jotain pienempää.",
+		"Tätä taustaa on vaikea täyttää. Jos tulos ei näytä hyvältä, kumoa se ja valitse vähemmän.",
 	hasPlanAlready: "Sinulla on jo Pro.",
 	headRotation: "Kääntö",
 	heart: "Sydän",

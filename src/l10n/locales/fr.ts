@@ -318,7 +318,7 @@ export default {
 	hair: "Cheveux",
 	happy: "Joyeux",
 	hardToFill:
-		"L’arrière-plan est trop détaillé ici pour être comblé. Essayez avec quelque chose de plus petit.",
+		"Cet arrière-plan est difficile à remplir. Si le résultat ne convient pas, annulez et sélectionnez moins.",
 	hasPlanAlready: "Vous avez déjà Pro.",
 	headRotation: "Rotation",
 	heart: "Cœur",

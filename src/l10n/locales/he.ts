@@ -314,7 +314,7 @@ export default {
 	green: "ירוק",
 	hair: "שיער",
 	happy: "שמחה",
-	hardToFill: "הרקע כאן מפורט מדי למילוי. נסו משהו קטן יותר.",
+	hardToFill: "קשה למלא את הרקע הזה. אם זה לא נראה טוב, בטלו ובחרו פחות.",
 	hasPlanAlready: "כבר יש לך Pro.",
 	headRotation: "סיבוב",
 	heart: "לב",

@@ -322,7 +322,7 @@ export default {
 	hair: "Kosa",
 	happy: "Sreća",
 	hardToFill:
-		"Pozadina ovdje ima previše detalja da bi se popunila. Pokušajte s nečim manjim.",
+		"Ovu je pozadinu teško popuniti. Ako ne izgleda dobro, poništite i odaberite manje.",
 	hasPlanAlready: "Već imaš Pro.",
 	headRotation: "Okret",
 	heart: "Srce",

@@ -310,7 +310,7 @@ export default {
 	hair: "Haj",
 	happy: "Boldog",
 	hardToFill:
-		"A háttér itt túl részletes a kitöltéshez. Próbálkozzon valami kisebbel.",
+		"Ezt a hátteret nehéz kitölteni. Ha nem néz ki jól, vond vissza, és jelölj ki kevesebbet.",
 	hasPlanAlready: "Már van Pro csomagod.",
 	headRotation: "Forgatás",
 	heart: "Szív",

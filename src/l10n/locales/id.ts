@@ -311,7 +311,7 @@ export default {
 	hair: "Rambut",
 	happy: "Senang",
 	hardToFill:
-		"Latar belakang di sini terlalu detail untuk diisi. Coba sesuatu yang lebih kecil.",
+		"Latar belakang ini sulit diisi. Jika hasilnya kurang pas, urungkan dan pilih lebih sedikit.",
 	hasPlanAlready: "Kamu sudah punya Pro.",
 	headRotation: "Rotasi",
 	heart: "Hati",

@@ -314,7 +314,7 @@ export default {
 	hair: "Capelli",
 	happy: "Felice",
 	hardToFill:
-		"Qui lo sfondo è troppo dettagliato per essere riempito. Prova con qualcosa di più piccolo.",
+		"Questo sfondo è difficile da riempire. Se non convince, annulla e seleziona meno.",
 	hasPlanAlready: "Hai già Pro.",
 	headRotation: "Rotazione",
 	heart: "Cuore",

@@ -310,7 +310,7 @@ export default {
 	hair: "髪",
 	happy: "ハッピー",
 	hardToFill:
-		"ここは背景が細かすぎて埋められません。もっと小さいものをお試しください。",
+		"この背景は補うのが難しい部分です。不自然に見えるときは、元に戻して選択を小さくしてください。",
 	hasPlanAlready: "すでにProをご利用中です。",
 	headRotation: "向き",
 	heart: "ハート",

@@ -305,7 +305,7 @@ export default {
 	hair: "헤어",
 	happy: "행복",
 	hardToFill:
-		"이곳은 배경이 너무 복잡해서 채우기 어렵습니다. 더 작은 것으로 시도해 보세요.",
+		"이 배경은 채우기 어렵습니다. 어색해 보이면 실행 취소하고 더 작게 선택하세요.",
 	hasPlanAlready: "이미 Pro를 쓰고 있어요.",
 	headRotation: "방향",
 	heart: "하트",

@@ -314,7 +314,7 @@ export default {
 	hair: "Rambut",
 	happy: "Gembira",
 	hardToFill:
-		"Latar belakang di sini terlalu terperinci untuk diisi. Cuba sesuatu yang lebih kecil.",
+		"Latar belakang ini sukar diisi. Jika hasilnya tidak kena, buat asal dan pilih lebih sedikit.",
 	hasPlanAlready: "Anda sudah ada Pro.",
 	headRotation: "Putaran",
 	heart: "Hati",

@@ -316,7 +316,7 @@ export default {
 	hair: "Haar",
 	happy: "Blij",
 	hardToFill:
-		"De achtergrond heeft hier te veel details om op te vullen. Probeer iets kleiners.",
+		"Deze achtergrond is lastig in te vullen. Ziet het er niet goed uit, maak het dan ongedaan en selecteer minder.",
 	hasPlanAlready: "Je hebt Pro al.",
 	headRotation: "Draaiing",
 	heart: "Hart",

@@ -314,7 +314,7 @@ export default {
 	hair: "Hår",
 	happy: "Glad",
 	hardToFill:
-		"Bakgrunnen har for mange detaljer her til å fylles ut. Prøv noe mindre.",
+		"Denne bakgrunnen er vanskelig å fylle. Ser det ikke riktig ut, kan du angre og velge mindre.",
 	hasPlanAlready: "Du har allerede Pro.",
 	headRotation: "Dreining",
 	heart: "Hjerte",

@@ -326,7 +326,7 @@ export default {
 	hair: "Włosy",
 	happy: "Radość",
 	hardToFill:
-		"Tło ma tu zbyt wiele szczegółów, aby je uzupełnić. Spróbuj z czymś mniejszym.",
+		"To tło trudno wypełnić. Jeśli nie wygląda dobrze, cofnij i zaznacz mniej.",
 	hasPlanAlready: "Masz już Pro.",
 	headRotation: "Obrót",
 	heart: "Serce",

@@ -314,7 +314,7 @@ export default {
 	hair: "Cabelo",
 	happy: "Feliz",
 	hardToFill:
-		"O fundo tem detalhes demais aqui para ser preenchido. Tente com algo menor.",
+		"Este fundo é difícil de preencher. Se não ficar bom, desfaça e selecione menos.",
 	hasPlanAlready: "Você já tem o Pro.",
 	headRotation: "Rotação",
 	heart: "Coração",

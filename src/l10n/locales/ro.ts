@@ -325,7 +325,7 @@ export default {
 	hair: "Păr",
 	happy: "Fericit",
 	hardToFill:
-		"Fundalul are aici prea multe detalii pentru a fi completat. Încercați ceva mai mic.",
+		"Acest fundal este greu de completat. Dacă nu arată bine, anulează și selectează mai puțin.",
 	hasPlanAlready: "Ai deja Pro.",
 	headRotation: "Rotire",
 	heart: "Inimă",

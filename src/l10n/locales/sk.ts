@@ -324,7 +324,7 @@ export default {
 	hair: "Vlasy",
 	happy: "Radosť",
 	hardToFill:
-		"Pozadie je tu na doplnenie príliš podrobné. Skúste niečo menšie.",
+		"Toto pozadie sa ťažko dopĺňa. Ak nevyzerá dobre, vráťte krok späť a vyberte menej.",
 	hasPlanAlready: "Pro už máte.",
 	headRotation: "Otočenie",
 	heart: "Srdce",

@@ -314,7 +314,7 @@ export default {
 	hair: "Hår",
 	happy: "Glad",
 	hardToFill:
-		"Bakgrunden har för många detaljer här för att fyllas i. Prova något mindre.",
+		"Den här bakgrunden är svår att fylla i. Om det inte ser rätt ut, ångra och markera mindre.",
 	hasPlanAlready: "Du har redan Pro.",
 	headRotation: "Vridning",
 	heart: "Hjärta",

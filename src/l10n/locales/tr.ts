@@ -309,7 +309,7 @@ export default {
 	hair: "Saç",
 	happy: "Mutlu",
 	hardToFill:
-		"Buradaki arka plan doldurulamayacak kadar ayrıntılı. Daha küçük bir şey deneyin.",
+		"Bu arka planı doldurmak zor. İyi görünmüyorsa geri alın ve daha az seçin.",
 	hasPlanAlready: "Zaten Pro’n var.",
 	headRotation: "Dönüş",
 	heart: "Kalp",

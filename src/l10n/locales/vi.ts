@@ -310,7 +310,7 @@ export default {
 	hair: "Tóc",
 	happy: "Hạnh phúc",
 	hardToFill:
-		"Nền ở đây có quá nhiều chi tiết để lấp đầy. Hãy thử với thứ gì đó nhỏ hơn.",
+		"Nền này khó lấp. Nếu trông không ổn, hãy hoàn tác và chọn ít hơn.",
 	hasPlanAlready: "Bạn đã có Pro.",
 	headRotation: "Xoay",
 	heart: "Trái tim",

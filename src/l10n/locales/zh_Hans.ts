@@ -293,7 +293,7 @@ export default {
 	green: "绿色",
 	hair: "头发",
 	happy: "开心",
-	hardToFill: "此处背景细节太多，难以填补。请试试更小的物体。",
+	hardToFill: "这里的背景很难填补。如果看起来不对，请撤销并少选一些。",
 	hasPlanAlready: "你已经有 Pro 了。",
 	headRotation: "朝向",
 	heart: "心形",

@@ -293,7 +293,7 @@ export default {
 	green: "綠色",
 	hair: "頭髮",
 	happy: "開心",
-	hardToFill: "此處背景細節太多，難以填補。請試試更小的物體。",
+	hardToFill: "這裡的背景很難填補。如果看起來不對，請復原並少選一些。",
 	hasPlanAlready: "你已經有 Pro 了。",
 	headRotation: "朝向",
 	heart: "愛心",

@@ -135,7 +135,7 @@ test("takes the shadow of a tapped thing along, and just what was painted over",
 	await session.close();
 });
 
-test("leaves what would become a smear and says so, unless a small part was painted over", async () => {
+test("says of what people may see that it was hard to fill, unless a small part was painted over", async () => {
 	const canvas = new OffscreenCanvas(600, 400);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	for (let y = 0; y < 400; y += 10)
@@ -157,8 +157,8 @@ test("leaves what would become a smear and says so, unless a small part was pain
 	};
 	await paint(0.4);
 	expect(refusal.value).toBe(appStrings.hardToFill);
-	expect(erasing.erased.value).toHaveLength(0);
-	expect(await erasing.fillSelected("Eraser")).toBe(true);
+	expect(erasing.erased.value).toHaveLength(1);
+	erasing.undo();
 	await paint(0.1);
 	expect(refusal.value).toBeUndefined();
 	expect(erasing.erased.value).toHaveLength(1);

@@ -6,7 +6,7 @@ import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
-import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
+import { showErrorToast } from "../../../../ui/overlay/toasts.ts";
 import type { Mask, Place } from "../../../mask/mask.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import type { Steps } from "../../../tools/toolbox.ts";
@@ -20,6 +20,12 @@ const pauseMs = 250;
 
 /** Of what takes more than this share of a photo, a smear is left that everybody sees. */
 const retouched = 0.05;
+
+interface Filled {
+	patch: Patch;
+	/** People may see that something was there: they hear of it before they keep it. */
+	isDoubtful: boolean;
+}
 
 interface Erased {
 	patch: Patch;
@@ -43,7 +49,7 @@ export class Erasing implements Steps {
 	/** With what was taken back. */
 	#all: readonly Erased[] = [];
 	/** What comes where the mask is now. */
-	#filling?: Promise<Patch | undefined>;
+	#filling?: Promise<Filled | undefined>;
 	/** It is known, and ✓ would put it there. */
 	#isFilled = false;
 	#pause?: ReturnType<typeof setTimeout>;
@@ -67,17 +73,19 @@ export class Erasing implements Steps {
 		const { session, mask } = this;
 		if (mask.isEmpty.value) return;
 		const filling = this.#fill();
-		const patch = await session.work(title, () => this.#orLetGo(filling));
+		const filled = await session.work(title, () => filling);
 		// The user went on painting.
 		if (filling !== this.#filling) return;
 		this.#filling = undefined;
-		if (!patch) return;
+		if (!filled) return;
+		const { patch, isDoubtful } = filled;
 		const small = readMask(mask.canvas, sizeWithin(mask.canvas, 512));
 		this.#all = [...this.erased.value, { patch, mask: small }];
 		this.#show(this.#all.length);
 		// Without the mask, what shall go would be seen once more.
 		await session.whenShown();
 		mask.forget();
+		if (isDoubtful) session.toolbox.refuse(appStrings.hardToFill);
 	}
 
 	/**
@@ -88,7 +96,9 @@ export class Erasing implements Steps {
 		if (this.mask.isEmpty.value || this.#isFilled) return true;
 		const filling = this.#fill();
 		const isFilled = await this.session.work(title, async () => {
-			await this.#orLetGo(filling);
+			const filled = await filling;
+			// The panel closes with it.
+			if (filled?.isDoubtful) void showErrorToast(appStrings.hardToFill);
 			return true;
 		});
 		// The user went on painting.
@@ -132,19 +142,7 @@ export class Erasing implements Steps {
 		}, pauseMs);
 	}
 
-	/** What can't be filled well is no longer selected: something else can be, and ✓ keeps the rest. */
-	async #orLetGo(
-		filling: Promise<Patch | undefined>,
-	): Promise<Patch | undefined> {
-		try {
-			return await filling;
-		} catch (error) {
-			if (error instanceof UserMessageError) this.mask.reset();
-			throw error;
-		}
-	}
-
-	#fill(): Promise<Patch | undefined> {
+	#fill(): Promise<Filled | undefined> {
 		clearTimeout(this.#pause);
 		const { session, mask, things } = this;
 		if (this.#filling) return this.#filling;
@@ -155,11 +153,10 @@ export class Erasing implements Steps {
 			const filled =
 				path && (await session.fill(path, await around, isLetters));
 			if (!filled) return undefined;
-			if (filled.isPoor && !this.#isRetouched())
-				throw new UserMessageError(appStrings.hardToFill);
+			const { patch, isPoor } = filled;
 			// Whoever keeps the photo as it is wants what is selected to go, too.
-			if (filling === this.#filling) this.#try(filled.patch);
-			return filled.patch;
+			if (filling === this.#filling) this.#try(patch);
+			return { patch, isDoubtful: isPoor && !this.#isRetouched() };
 		});
 		this.#filling = filling;
 		return filling;

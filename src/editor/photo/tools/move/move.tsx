@@ -67,6 +67,7 @@ function MovePanel() {
 		);
 		setLifted({ ...thing, placements });
 		show(thing);
+		if (thing.isDoubtful) session.toolbox.refuse(appStrings.hardToFill);
 	};
 	const select = () => {
 		setLifted(undefined);

@@ -1,5 +1,4 @@
 import { beforeAll, expect, test } from "vitest";
-import { appStrings } from "../../../../l10n/appStrings.ts";
 import { loadLocalFiles } from "../../../../platform/files/localFiles.ts";
 import { Mask } from "../../../mask/mask.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
@@ -35,13 +34,13 @@ test("takes a thing off a wall", async () => {
 	const { taking, mask } = await takeMiddle((x) => `rgb(90 120 ${x / 4})`);
 	const thing = await taking;
 	expect(thing?.middle.x).toBeCloseTo(0.5, 1);
+	expect(thing?.isDoubtful).toBe(false);
 	expect(mask.isEmpty.value).toBe(false);
 });
 
-test("leaves a thing where people would see that it is gone, and lets them choose another", async () => {
-	const { taking, mask } = await takeMiddle(
+test("knows where people may see that a thing is gone", async () => {
+	const { taking } = await takeMiddle(
 		(x, y) => `hsl(${(x * 0.6) % 360} 90% ${20 + ((x * y) % 60)}%)`,
 	);
-	await expect(taking).rejects.toThrow(appStrings.hardToFill);
-	expect(mask.isEmpty.value).toBe(true);
+	expect((await taking)?.isDoubtful).toBe(true);
 });

@@ -11,6 +11,8 @@ import type { Thing } from "./ThingLayer.tsx";
 /** A thing that has left its place, and what an edit has to know to put it elsewhere. */
 export interface TakenOut extends Thing {
 	files: Pick<Move, "mask" | "hole">;
+	/** People may see that it has left its place: they hear of it before they keep it. */
+	isDoubtful: boolean;
 }
 
 /** Takes what is selected out of the photo, and finds out what was behind. */
@@ -28,14 +30,10 @@ export async function takeOut(
 	if (!path) return undefined;
 	const filling = await session.fill(path, await taps.surroundings());
 	if (!filling) return undefined;
-	if (filling.isPoor) {
-		mask.undo();
-		throw new UserMessageError(appStrings.hardToFill);
-	}
-	const hole = filling.patch;
+	const { patch: hole, isPoor } = filling;
 	const picture = await session.picture({
 		looks: [],
 		retouch: [{ kind: "cut", mask: path, behind: { hole } }],
 	});
-	return { picture, middle, files: { mask: path, hole } };
+	return { picture, middle, files: { mask: path, hole }, isDoubtful: isPoor };
 }
