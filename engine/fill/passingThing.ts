@@ -150,7 +150,7 @@ export class PassingThing {
 			this.#seen,
 			this.#looks,
 			this.#usual,
-			this.isBeing ? 1 : mostHidden,
+			this.isBeing || (kind === undefined && trail) ? 1 : mostHidden,
 		);
 		return this.#scene !== undefined;
 	}
