@@ -46,8 +46,8 @@ const turnedSec = 1.2;
 const doubtful = 0.15;
 /** Before a face is noticed, and after it is gone, its place stays hidden for so long. */
 const careSec = 0.25;
-/** Less than a picture is seen. */
-const momentSec = 1e-3;
+/** Less than a picture is seen, and more than what times are rounded by. */
+const momentSec = 2e-3;
 /** So many of the latest scenes are kept: a face may have been there before it was noticed. */
 const mostKept = 24;
 
