@@ -61,7 +61,8 @@ function MovePanel() {
 		const thing = await session.work(appStrings.move, () =>
 			takeOut(session, mask, taps),
 		);
-		if (!thing) return;
+		// Who has closed the tool meanwhile would see a hole that isn't kept.
+		if (!thing || session.toolbox.open.value !== move) return;
 		const placements = new Placements(unmoved, (placement) =>
 			show(thing, placement),
 		);
