@@ -6,7 +6,7 @@ import { drawSmall, giveBack } from "../drawSmall.ts";
 import { lookForPeople } from "../findPeople.ts";
 import { findThings } from "../findThings.ts";
 import type { Models } from "../models.ts";
-import type { DetectedFace } from "./detectFaces.ts";
+import { type DetectedFace, detectFaces } from "./detectFaces.ts";
 import { FaceFollower, type Scene } from "./faceFollower.ts";
 import {
 	facelessPeople,
@@ -52,7 +52,10 @@ export async function followFaces(
 	models: Models,
 	onFollowed: (faces: FollowedFaces) => void,
 ): Promise<FollowedFaces> {
-	const [spotter] = await models.open(["onnxFaceSpotter"]);
+	const [spotter, detector] = await models.open([
+		"onnxFaceSpotter",
+		"onnxBlazeFace",
+	]);
 	const media = await openMedia(film, true);
 	const pictures = media.pictures();
 	if (!pictures) throw new Error("There are no pictures to look at.");
@@ -118,7 +121,14 @@ export async function followFaces(
 					? sec
 					: Math.max(fromSec, Math.min(sec, picture.timeSec));
 				const search = { sides, sizesForPeople: sizes };
-				const scene = new FilmScene(timeSec, canvas, search, models, spotter);
+				const scene = new FilmScene(
+					timeSec,
+					canvas,
+					search,
+					models,
+					spotter,
+					detector,
+				);
 				await follower.next(scene, isCut);
 				if (withPeople) areFaceless = scene.showsFaceless;
 			}
@@ -165,6 +175,7 @@ class FilmScene implements Scene {
 		private readonly search: Search,
 		private readonly models: Models,
 		private readonly spotter: InferenceSession,
+		private readonly detector: InferenceSession,
 	) {}
 
 	async findFaces(): Promise<DetectedFace[]> {
@@ -176,6 +187,17 @@ class FilmScene implements Scene {
 		const { surely, maybe } = certainties;
 		for (const side of sides)
 			found.push(...(await spotFaces(spotter, picture, whole, side, maybe)));
+		if (sides.length) {
+			const others = await detectFaces(
+				this.detector,
+				picture,
+				whole,
+				448,
+				surely,
+			);
+			// Each finds some that the other one overlooks, but this one is sure of walls, too.
+			for (const face of others) found.push({ ...face, certainty: maybe });
+		}
 		const faces: DetectedFace[] = [];
 		for (const face of eachOnce(found))
 			if (face.certainty > surely || (await this.#isFace(face)))
@@ -209,7 +231,7 @@ class FilmScene implements Scene {
 
 	/** Hands and stones look like a face from afar. */
 	async #isFace(face: DetectedFace): Promise<boolean> {
-		const near = await this.#look(face, certainties.maybe);
+		const near = await this.#look(face, certainties.expected);
 		return near.some((other) => distance(face, other) < 0.5);
 	}
 
