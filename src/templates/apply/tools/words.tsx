@@ -22,8 +22,8 @@ function WordsPanel() {
 	const [item] = useState(() => findItem(session.project.value, clipId)?.item);
 	const [text, setText] = useState(item?.customText ?? "");
 	useEffect(() => {
-		// By then it has come in.
-		if (item) void session.playback.seek(item.startSec + item.durationSec / 2);
+		// There a film that stands still shows all of its words.
+		if (item) void session.playback.seek(item.startSec);
 	}, [session, item]);
 	return (
 		<div className={styles.words}>
