@@ -5,6 +5,7 @@ import { back, joined, type Move, noMove } from "../steady/cameraMove.ts";
 import type { FaceBox, People } from "./bystanders.ts";
 import { ClearBars } from "./clearBars.ts";
 import { coversFace } from "./coversFace.ts";
+import { FillingJudge } from "./fillingJudge.ts";
 import { type Film, HoledPart } from "./holedPart.ts";
 import { onlyWhere } from "./ownPixels.ts";
 import { PassingThing } from "./passingThing.ts";
@@ -46,6 +47,8 @@ interface Erasure {
 	overFaces: number;
 	/** From then on it may be seen again. */
 	lostSec?: number;
+	/** People may see that something is missing. */
+	isDoubtful: boolean;
 }
 
 /**
@@ -78,7 +81,12 @@ export class FilmEraser {
 	/** What was seen in its place. */
 	#look?: ImageData;
 	#overFaceSec = Number.NEGATIVE_INFINITY;
-	readonly #erasure: Erasure = { erased: 0, sought: 0, overFaces: 0 };
+	readonly #erasure: Omit<Erasure, "isDoubtful"> = {
+		erased: 0,
+		sought: 0,
+		overFaces: 0,
+	};
+	readonly #judge = new FillingJudge();
 
 	/** Looks at the film ahead, some pictures a second: what is behind a thing is seen there. */
 	lookAhead(
@@ -165,6 +173,16 @@ export class FilmEraser {
 				context.putImageData(pixels, 0, 0);
 			} else if (this.#isUnclear(hidden, timeSec)) return picture;
 		}
+		this.#judge.look(
+			timeSec,
+			{ picture: filling, ...part.hole },
+			this.#letters !== undefined,
+			() => {
+				const { canvas, context } = readableCanvas(picture);
+				draw(context);
+				return canvas;
+			},
+		);
 		const { canvas, context } = readableCanvas(picture);
 		context.drawImage(seen, 0, 0);
 		context.transform(...place);
@@ -207,6 +225,7 @@ export class FilmEraser {
 		const sec = lostSec ?? (this.#hidden ? this.#hiddenSec : undefined);
 		return {
 			...rest,
+			isDoubtful: this.#judge.isDoubtful,
 			erased: Math.max(Math.min(1, erased), erased - this.#hidden),
 			...(sec !== undefined && { lostSec: sec }),
 		};

@@ -2,12 +2,15 @@ import { drawMask, readMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import type { People } from "./bystanders.ts";
-import { isPoorHole, judgedSide } from "./poorHole.ts";
+import { isPoorHole, judgedSide, signsOfHole } from "./poorHole.ts";
 import { pixelsOf, reduced } from "./reduced.ts";
 import { edgesSide, hasTornEdges } from "./tornEdges.ts";
 
+const strangeLetters = 6;
+const smearedLetters = 0.7;
+
 /** What lies over a part of a photo, in the photo's pixels. */
-interface Filling {
+export interface Filling {
 	picture: OffscreenCanvas;
 	left: number;
 	top: number;
@@ -21,6 +24,16 @@ export function isSeen(
 ): boolean {
 	const { filled, hole } = laid(photo, filling, judgedSide);
 	return isPoorHole(filled, hole) || isTorn(photo, filling, people);
+}
+
+/** Letters leave holes so thin that only what looks like nothing beside them, and blurred, is seen. */
+export function isSmearOfLetters(
+	photo: CanvasImageSource & Size,
+	filling: Filling,
+): boolean {
+	const { filled, hole } = laid(photo, filling, judgedSide);
+	const { strange, kept } = signsOfHole(filled, hole);
+	return strange > strangeLetters && kept < smearedLetters;
 }
 
 /** Whether edges break off where it was filled. */

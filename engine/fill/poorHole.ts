@@ -50,7 +50,7 @@ export function isPoorHole(photo: Raster, hole: MaskPicture): boolean {
 	return isSmeared || strange * (size + seenAnyhow) > most;
 }
 
-function signsOfHole(photo: Raster, { alpha }: MaskPicture): HoleSigns {
+export function signsOfHole(photo: Raster, { alpha }: MaskPicture): HoleSigns {
 	const { width, height } = photo;
 	const isHole = Float32Array.from(alpha, (share) => (share > 60 ? 1 : 0));
 	const size = Math.sqrt(isHole.reduce((sum, is) => sum + is, 0));

@@ -3,6 +3,7 @@ import { startFilmEraser } from "../../../../native/filmEraser.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { Feature } from "../../../../project/feature.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import { showErrorToast } from "../../../../ui/overlay/toasts.ts";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { peopleIn } from "../../../mask/peopleIn.ts";
@@ -44,6 +45,7 @@ export async function eraseFromClip(
 	let isSet: Promise<void> | undefined;
 	let facesAt: FacesAt | undefined;
 	let lostSec: number | undefined;
+	let isDoubtful = false;
 	try {
 		const isGone = await changePictures(session, {
 			...job,
@@ -64,6 +66,7 @@ export async function eraseFromClip(
 			check: async () => {
 				const erasure = await eraser.calls.erasure();
 				const { erased, sought, overFaces, lostSec: lost } = erasure;
+				({ isDoubtful } = erasure);
 				if (!erased) throw new UserMessageError(appStrings.nothingErased);
 				if (text && overFaces > erased / 2)
 					throw new UserMessageError(appStrings.textOverFace);
@@ -81,6 +84,7 @@ export async function eraseFromClip(
 		const { clipId, title } = job;
 		if (lostSec !== undefined)
 			await sayWhen(session, clipId, lostSec, title, appStrings.erasedUntil);
+		else if (isGone && isDoubtful) void showErrorToast(appStrings.hardToFill);
 		return isGone;
 	} catch (error) {
 		await handleProcessUiError(error);
