@@ -6,7 +6,7 @@ import { useValue } from "../../../../ui/useNotifier.ts";
 import { EraseButton } from "../../../mask/EraseButton.tsx";
 import { lookInto } from "../../../mask/lookInto.ts";
 import { MaskTools, type Taps } from "../../../mask/MaskTools.tsx";
-import { Mask } from "../../../mask/mask.ts";
+import { Mask, type Place } from "../../../mask/mask.ts";
 import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
 import { TappedTexts } from "../../../mask/tappedTexts.ts";
 import { TappedThings } from "../../../mask/tappedThings.ts";
@@ -67,13 +67,17 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 				? appStrings.tapText
 				: undefined,
 	);
-	const taps = useMemo(
-		() => mask && (texts ? new TappedTexts(mask, texts) : thingsOf(mask)),
-		[mask, texts],
-	);
+	const isLooking = tool === "textEraser" && !found && !retry;
+	const areTexts = isLooking || texts !== undefined;
+	/** Where one was tapped before they were found: it is meant all the same. */
+	const early = useRef<Place>(undefined);
+	const taps = useMemo(() => {
+		if (!mask) return undefined;
+		if (texts) return new TappedTexts(mask, texts);
+		return isLooking ? noteIn(early) : thingsOf(mask);
+	}, [mask, texts, isLooking]);
 	const [tapped, setTapped] = useState(0);
 	const countedTaps = useMemo(() => taps && counted(taps, setTapped), [taps]);
-	const isLooking = tool === "textEraser" && !found && !retry;
 	const isSelecting = !seen || isLooking || tapped > 0;
 	// ✓ does what is seen: it waits for that.
 	useEffect(() => {
@@ -95,8 +99,13 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		// What the user has selected stays, also when another picture is in sight.
 		if (isTouched.current) return;
 		mask?.forget();
-		if (texts?.length === 1 && taps instanceof TappedTexts) taps.selectAll();
+		const isOnlyOne = texts?.length === 1;
+		const lines = taps instanceof TappedTexts ? taps : undefined;
+		if (isOnlyOne) lines?.selectAll();
 		isTouched.current = false;
+		if (early.current && !isOnlyOne)
+			void lines?.tap(early.current).catch(() => {});
+		if (lines) early.current = undefined;
 	}, [mask, taps, texts]);
 	const [nothing] = useState(() => new ValueNotifier(true));
 	const isWanted = !useValue(mask?.isEmpty ?? nothing);
@@ -122,10 +131,10 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 			{slider}
 			{mask && (
 				<MaskTools
-					key={texts ? "texts" : "things"}
+					key={areTexts ? "texts" : "things"}
 					mask={mask}
 					toolbox={toolbox}
-					first={texts ? "touch" : "brush"}
+					first={areTexts ? "touch" : "brush"}
 					taps={countedTaps}
 				>
 					<EraseButton
@@ -148,6 +157,13 @@ const counted = (
 	tap: async (...tap) => {
 		setCount((count) => count + 1);
 		return taps.tap(...tap).finally(() => setCount((count) => count - 1));
+	},
+});
+
+const noteIn = (place: { current: Place | undefined }): Taps => ({
+	tap: async (tapped) => {
+		place.current = tapped;
+		return undefined;
 	},
 });
 
