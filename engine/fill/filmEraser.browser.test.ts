@@ -65,7 +65,30 @@ test("waits for the scene that the thing is in, and tells when it never came", (
 	expect(eraser.erasure().erased).toBe(0);
 	expect(reddestOf(eraser.erase(pictureOf(0, 300), 0))).toBeLessThan(60);
 	expect(reddestOf(eraser.erase(other(), 0))).toBe(255);
-	expect(eraser.erasure()).toEqual({ erased: 1, sought: 1, overFaces: 0 });
+	expect(eraser.erasure()).toEqual({
+		erased: 1,
+		sought: 1,
+		overFaces: 0,
+		isDoubtful: false,
+	});
+});
+
+test("tells where people may see that something is missing", () => {
+	const eraser = new FilmEraser();
+	const colourful = () => {
+		const { canvas, context } = readableCanvas(size);
+		for (let y = 0; y < size.height; y += 10)
+			for (let x = 0; x < size.width; x += 10) {
+				context.fillStyle = `hsl(${(x * 0.6) % 360} 90% ${20 + ((x * y) % 60)}%)`;
+				context.fillRect(x, y, 10, 10);
+			}
+		return canvas.transferToImageBitmap();
+	};
+	const mask = readableCanvas(size);
+	mask.context.fillRect(200, 80, 240, 200);
+	eraser.setThing(mask.canvas.transferToImageBitmap(), colourful());
+	for (let time = 0; time < 2; time += 0.5) eraser.erase(colourful(), time);
+	expect(eraser.erasure().isDoubtful).toBe(true);
 });
 
 test("stays calm when somebody walks past, and follows the light", () => {
@@ -208,6 +231,7 @@ test("takes letters that lie over the film away in every scene, and leaves what 
 		erased: scenes.length,
 		sought: scenes.length,
 		overFaces: 0,
+		isDoubtful: false,
 	});
 });
 
