@@ -227,12 +227,9 @@ test("takes letters that lie over the film away in every scene, and leaves what 
 	}
 	const after = sceneAt(100, false);
 	expect(eraser.erase(after, scenes.length)).toBe(after);
-	expect(eraser.erasure()).toEqual({
-		erased: scenes.length,
-		sought: scenes.length,
-		overFaces: 0,
-		isDoubtful: false,
-	});
+	const erased = scenes.length;
+	expect(eraser.erasure()).toMatchObject({ erased, sought: erased });
+	expect(eraser.erasure().lostSec).toBeUndefined();
 });
 
 test("takes somebody who walks through a scene away, and shows what is behind them", () => {

@@ -6,8 +6,7 @@ import { isPoorHole, judgedSide, signsOfHole } from "./poorHole.ts";
 import { pixelsOf, reduced } from "./reduced.ts";
 import { edgesSide, hasTornEdges } from "./tornEdges.ts";
 
-const strangeLetters = 6;
-const smearedLetters = 0.7;
+const strangeLetters = 5;
 
 /** What lies over a part of a photo, in the photo's pixels. */
 export interface Filling {
@@ -26,14 +25,13 @@ export function isSeen(
 	return isPoorHole(filled, hole) || isTorn(photo, filling, people);
 }
 
-/** Letters leave holes so thin that only what looks like nothing beside them, and blurred, is seen. */
+/** Letters leave holes so thin that only what looks like nothing beside them is seen. */
 export function isSmearOfLetters(
 	photo: CanvasImageSource & Size,
 	filling: Filling,
 ): boolean {
 	const { filled, hole } = laid(photo, filling, judgedSide);
-	const { strange, kept } = signsOfHole(filled, hole);
-	return strange > strangeLetters && kept < smearedLetters;
+	return signsOfHole(filled, hole).strange > strangeLetters;
 }
 
 /** Whether edges break off where it was filled. */

@@ -459,6 +459,8 @@ export const en = {
 	nothingToMend:
 		"The app can't make out any damage here, so it cost nothing. Paint over what bothers you.",
 	paintOver: "Paint over",
+	partsMayBeMissing:
+		"Works best with people. Parts may be missing: watch your video before you share it.",
 	peopleNotWhole:
 		"From {time} on, people may be missing or cut into pieces. Look at that part before you share your video.",
 	privateWindow:

@@ -458,6 +458,8 @@ export default {
 	nothingToMend:
 		"L’app no hi distingeix cap desperfecte, així que no t’ha costat res. Pinta sobre el que et molesti.",
 	paintOver: "Pinta a sobre",
+	partsMayBeMissing:
+		"Funciona millor amb persones. Poden faltar-hi parts: mira el vídeo abans de compartir-lo.",
 	peopleNotWhole:
 		"A partir de {time}, pot ser que falti gent o que surti retallada a trossos. Mira aquesta part abans de compartir el vídeo.",
 	privateWindow:

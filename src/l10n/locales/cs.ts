@@ -469,6 +469,8 @@ export default {
 	nothingToMend:
 		"Aplikace tu žádné poškození nerozpozná, a tak vás to nic nestálo. Přemalujte, co vám vadí.",
 	paintOver: "Přemalovat",
+	partsMayBeMissing:
+		"Nejlépe funguje s lidmi. Části mohou chybět: než video sdílíte, podívejte se na něj.",
 	peopleNotWhole:
 		"Od {time} mohou lidé chybět nebo být vystřižení jen po částech. Než video nasdílíte, podívejte se na to místo.",
 	privateWindow:

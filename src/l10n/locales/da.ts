@@ -452,6 +452,8 @@ export default {
 	nothingToMend:
 		"Appen kan ikke genkende skader her, så det kostede ingenting. Mal over det, der generer dig.",
 	paintOver: "Mal over",
+	partsMayBeMissing:
+		"Fungerer bedst med mennesker. Der kan mangle dele: Se din video, før du deler den.",
 	peopleNotWhole:
 		"Fra {time} kan personer mangle eller være klippet i stykker. Se den del, før du deler din video.",
 	privateWindow:

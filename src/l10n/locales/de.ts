@@ -467,6 +467,8 @@ export default {
 	nothingToMend:
 		"Die App kann hier keine Schäden erkennen. Es hat dich nichts gekostet. Übermale, was dich stört.",
 	paintOver: "Übermalen",
+	partsMayBeMissing:
+		"Klappt am besten mit Menschen. Teile können fehlen: Sieh dir dein Video an, bevor du es teilst.",
 	peopleNotWhole:
 		"Ab {time} können Personen fehlen oder in Teilen ausgeschnitten sein. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	privateWindow:

@@ -456,6 +456,8 @@ export default {
 	nothingToMend:
 		"La app no distingue ningún daño aquí, así que no te ha costado nada. Pinta sobre lo que te moleste.",
 	paintOver: "Pintar encima",
+	partsMayBeMissing:
+		"Funciona mejor con personas. Pueden faltar partes: mira tu vídeo antes de compartirlo.",
 	peopleNotWhole:
 		"A partir de {time}, puede que falten personas o que salgan recortadas a trozos. Mira esa parte antes de compartir tu video.",
 	privateWindow:

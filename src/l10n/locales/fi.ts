@@ -458,6 +458,8 @@ export default {
 	nothingToMend:
 		"Sovellus ei erota tässä vaurioita, joten se ei maksanut mitään. Maalaa häiritsevien kohtien yli.",
 	paintOver: "Maalaa yli",
+	partsMayBeMissing:
+		"Toimii parhaiten ihmisillä. Osia voi puuttua: katso videosi ennen kuin jaat sen.",
 	peopleNotWhole:
 		"Kohdasta {time} alkaen ihmisiä voi puuttua tai he voivat näkyä vain osittain. Katso se kohta ennen kuin jaat videosi.",
 	privateWindow:

@@ -467,6 +467,8 @@ export default {
 	nothingToMend:
 		"L’app ne distingue aucun dégât ici : rien ne vous a été débité. Peignez sur ce qui vous gêne.",
 	paintOver: "Peindre par-dessus",
+	partsMayBeMissing:
+		"Fonctionne mieux avec des personnes. Des parties peuvent manquer : regardez votre vidéo avant de la partager.",
 	peopleNotWhole:
 		"À partir de {time}, des personnes peuvent manquer ou être découpées en morceaux. Regardez ce passage avant de partager votre vidéo.",
 	privateWindow:

@@ -469,6 +469,8 @@ export default {
 	nothingToMend:
 		"Aplikacija ovdje ne prepoznaje oštećenja, pa te nije ništa stajalo. Prebojaj ono što ti smeta.",
 	paintOver: "Prebojaj",
+	partsMayBeMissing:
+		"Najbolje radi s ljudima. Dijelovi mogu nedostajati: pogledajte videozapis prije nego što ga podijelite.",
 	peopleNotWhole:
 		"Od {time} neke osobe mogu nedostajati ili biti izrezane u komadima. Pogledajte taj dio prije nego što podijelite videozapis.",
 	privateWindow:

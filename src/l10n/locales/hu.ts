@@ -456,6 +456,8 @@ export default {
 	nothingToMend:
 		"Az alkalmazás itt nem ismer fel sérülést, ezért nem került semmibe. Fesd át, ami zavar.",
 	paintOver: "Átfestés",
+	partsMayBeMissing:
+		"Emberekkel működik a legjobban. Részek hiányozhatnak: nézd meg a videót, mielőtt megosztod.",
 	peopleNotWhole:
 		"{time} után emberek hiányozhatnak, vagy csak részben látszanak. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	privateWindow:

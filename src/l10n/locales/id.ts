@@ -455,6 +455,8 @@ export default {
 	nothingToMend:
 		"Aplikasi tidak bisa mengenali kerusakan di sini, jadi tidak ada biaya. Sapukan kuas pada yang mengganggu.",
 	paintOver: "Sapukan kuas",
+	partsMayBeMissing:
+		"Paling baik untuk orang. Ada bagian yang mungkin hilang: tonton videomu sebelum membagikannya.",
 	peopleNotWhole:
 		"Mulai {time}, orang mungkin hilang atau terpotong-potong. Lihat bagian itu sebelum membagikan videomu.",
 	privateWindow:

@@ -456,6 +456,8 @@ export default {
 	nothingToMend:
 		"L’app qui non riconosce danni, quindi non ti è costato nulla. Dipingi su ciò che ti disturba.",
 	paintOver: "Dipingi sopra",
+	partsMayBeMissing:
+		"Funziona meglio con le persone. Possono mancare delle parti: guarda il video prima di condividerlo.",
 	peopleNotWhole:
 		"Da {time} in poi, alcune persone potrebbero mancare o essere ritagliate a pezzi. Guarda quella parte prima di condividere il video.",
 	privateWindow:

@@ -452,6 +452,8 @@ export default {
 	nothingToMend:
 		"ここでは傷みを見分けられませんでした。料金はかかっていません。気になるところを塗ってください。",
 	paintOver: "上を塗る",
+	partsMayBeMissing:
+		"人物に最も適しています。一部が欠けることがあるので、共有する前に動画を確認してください。",
 	peopleNotWhole:
 		"{time}以降、人が消えたり一部が欠けたりしている場合があります。動画を共有する前に確認してください。",
 	privateWindow:

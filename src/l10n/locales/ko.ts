@@ -447,6 +447,8 @@ export default {
 	nothingToMend:
 		"앱이 여기서 손상된 곳을 알아보지 못했어요. 비용은 들지 않았어요. 거슬리는 곳을 칠하세요.",
 	paintOver: "위에 칠하기",
+	partsMayBeMissing:
+		"사람에게 가장 잘 맞습니다. 일부가 빠질 수 있으니 공유하기 전에 동영상을 확인하세요.",
 	peopleNotWhole:
 		"{time}부터 사람이 사라지거나 일부만 보일 수 있습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	privateWindow:

@@ -459,6 +459,8 @@ export default {
 	nothingToMend:
 		"Aplikasi tidak dapat mengesan kerosakan di sini, jadi tiada caj dikenakan. Warnakan apa yang mengganggu anda.",
 	paintOver: "Warnakan di atas",
+	partsMayBeMissing:
+		"Paling sesuai untuk orang. Ada bahagian yang mungkin hilang: tonton video anda sebelum berkongsi.",
 	peopleNotWhole:
 		"Dari {time}, orang mungkin hilang atau terpotong-potong. Lihat bahagian itu sebelum anda berkongsi video.",
 	privateWindow:

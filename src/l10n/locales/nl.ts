@@ -463,6 +463,8 @@ export default {
 	nothingToMend:
 		"De app kan hier geen schade herkennen, dus het heeft niets gekost. Verf over wat je stoort.",
 	paintOver: "Eroverheen verven",
+	partsMayBeMissing:
+		"Werkt het best met mensen. Er kunnen delen ontbreken: bekijk je video voordat je hem deelt.",
 	peopleNotWhole:
 		"Vanaf {time} kunnen mensen ontbreken of in stukken zijn uitgeknipt. Bekijk dat deel voordat je je video deelt.",
 	privateWindow:

@@ -454,6 +454,8 @@ export default {
 	nothingToMend:
 		"Appen kan ikke kjenne igjen skader her, så det kostet ingenting. Mal over det som forstyrrer deg.",
 	paintOver: "Mal over",
+	partsMayBeMissing:
+		"Fungerer best med mennesker. Deler kan mangle: Se videoen før du deler den.",
 	peopleNotWhole:
 		"Fra {time} kan personer mangle eller være klippet i stykker. Se på den delen før du deler videoen.",
 	privateWindow:

@@ -475,6 +475,8 @@ export default {
 	nothingToMend:
 		"Aplikacja nie rozpoznaje tu uszkodzeń, więc nic to nie kosztowało. Zamaluj to, co ci przeszkadza.",
 	paintOver: "Zamaluj",
+	partsMayBeMissing:
+		"Działa najlepiej z ludźmi. Może brakować fragmentów: obejrzyj film, zanim go udostępnisz.",
 	peopleNotWhole:
 		"Od {time} może brakować niektórych osób albo mogą być wycięte tylko częściowo. Obejrzyj ten fragment, zanim udostępnisz film.",
 	privateWindow:

@@ -460,6 +460,8 @@ export default {
 	nothingToMend:
 		"O app não consegue identificar danos aqui, então nada foi cobrado. Pinte sobre o que incomoda você.",
 	paintOver: "Pintar por cima",
+	partsMayBeMissing:
+		"Funciona melhor com pessoas. Podem faltar partes: veja o seu vídeo antes de partilhar.",
 	peopleNotWhole:
 		"A partir de {time}, pode faltar gente ou aparecer gente cortada em pedaços. Veja essa parte antes de compartilhar o vídeo.",
 	privateWindow:

@@ -473,6 +473,8 @@ export default {
 	nothingToMend:
 		"Aplicația nu distinge aici nicio deteriorare, așa că nu te-a costat nimic. Pictează peste ce te deranjează.",
 	paintOver: "Pictează peste",
+	partsMayBeMissing:
+		"Funcționează cel mai bine cu oameni. Pot lipsi părți: uită-te la videoclip înainte să îl distribui.",
 	peopleNotWhole:
 		"De la {time}, unele persoane pot lipsi sau pot fi decupate pe bucăți. Uită-te la acea parte înainte să distribui videoclipul.",
 	privateWindow:

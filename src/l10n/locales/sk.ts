@@ -470,6 +470,8 @@ export default {
 	nothingToMend:
 		"Aplikácia tu nerozoznáva žiadne poškodenie, a tak vás to nič nestálo. Premaľujte, čo vám prekáža.",
 	paintOver: "Premaľovať",
+	partsMayBeMissing:
+		"Najlepšie funguje s ľuďmi. Časti môžu chýbať: skôr než video zdieľate, pozrite si ho.",
 	peopleNotWhole:
 		"Od {time} môžu ľudia chýbať alebo byť vystrihnutí len po častiach. Skôr než video zdieľate, pozrite si túto časť.",
 	privateWindow:

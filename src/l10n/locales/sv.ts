@@ -454,6 +454,8 @@ export default {
 	nothingToMend:
 		"Appen kan inte urskilja några skador här, så det kostade ingenting. Måla över det som stör dig.",
 	paintOver: "Måla över",
+	partsMayBeMissing:
+		"Fungerar bäst med människor. Delar kan saknas: titta på din video innan du delar den.",
 	peopleNotWhole:
 		"Från {time} kan personer saknas eller vara urklippta i bitar. Titta på den delen innan du delar din video.",
 	privateWindow:

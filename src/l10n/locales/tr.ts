@@ -452,6 +452,8 @@ export default {
 	nothingToMend:
 		"Uygulama burada bir hasar ayırt edemiyor, bu yüzden ücret alınmadı. Seni rahatsız eden yerleri boya.",
 	paintOver: "Üzerini boya",
+	partsMayBeMissing:
+		"En iyi insanlarla çalışır. Bazı parçalar eksik olabilir: Paylaşmadan önce videonuzu izleyin.",
 	peopleNotWhole:
 		"{time} itibarıyla bazı kişiler eksik olabilir veya parça parça kesilmiş olabilir. Videonu paylaşmadan önce o kısma bak.",
 	privateWindow:

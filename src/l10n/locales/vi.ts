@@ -450,6 +450,8 @@ export default {
 	nothingToMend:
 		"Ứng dụng không nhận ra chỗ hư hại nào ở đây nên bạn không mất phí. Hãy tô lên những gì làm bạn khó chịu.",
 	paintOver: "Tô lên",
+	partsMayBeMissing:
+		"Hoạt động tốt nhất với người. Có thể thiếu vài phần: hãy xem video trước khi chia sẻ.",
 	peopleNotWhole:
 		"Từ {time} trở đi, có thể thiếu người hoặc người bị cắt thành từng mảnh. Hãy xem đoạn đó trước khi chia sẻ video.",
 	privateWindow:

@@ -424,6 +424,7 @@ export default {
 	nothingToMend:
 		"应用在这里辨认不出损伤，未扣除任何费用。请涂抹你觉得碍眼的地方。",
 	paintOver: "涂抹",
+	partsMayBeMissing: "最适合人物。可能会缺少某些部分：分享前请先看一遍视频。",
 	peopleNotWhole:
 		"从 {time} 开始，可能有人消失或只被抠出一部分。分享视频前请先查看这一段。",
 	privateWindow: "无痕窗口无法保存视频和照片。请在普通窗口中打开 {appName}。",

@@ -424,6 +424,7 @@ export default {
 	nothingToMend:
 		"應用程式在這裡辨認不出損傷，未收取任何費用。請塗抹你不喜歡的地方。",
 	paintOver: "塗抹",
+	partsMayBeMissing: "最適合人物。可能會缺少某些部分：分享前請先看一遍影片。",
 	peopleNotWhole:
 		"從 {time} 開始，可能有人消失或只被去背出一部分。分享影片前請先查看這一段。",
 	privateWindow: "無痕視窗無法保存影片和相片。請在一般視窗中開啟 {appName}。",

@@ -122,6 +122,8 @@ export class Erasing implements Steps {
 	}
 
 	undo(): void {
+		// It was about what goes now.
+		this.session.toolbox.refusal.value = undefined;
 		if (this.mask.canUndo.value) this.mask.undo();
 		else this.#show(this.erased.value.length - 1);
 	}

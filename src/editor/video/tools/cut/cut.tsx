@@ -154,7 +154,7 @@ function CutPanel() {
 				</ColorStrip>
 			</div>
 			{scene && !isPicture(clip) && (
-				<p className={styles.note}>{appStrings.someMayBeMissed}</p>
+				<p className={styles.note}>{appStrings.partsMayBeMissing}</p>
 			)}
 		</div>
 	);
