@@ -204,7 +204,12 @@ export const rooms = {
 			"all tools to edit": ["edit", swipeUpTools],
 			export: ["exportLabel"],
 			template: ["exportLabel", "postAsTemplate"],
-			"exported film": ["exportLabel", "exportLabel", until("save")],
+			"exported film": [
+				"exportLabel",
+				"exportLabel",
+				"continueReduced",
+				until("save"),
+			],
 		},
 		more: walkTools,
 	},

@@ -31,6 +31,8 @@ test.each([
 	[2560, 1440, 120, "k2", "fps60", 2560, 1440],
 	// Right between 50 and 60.
 	[1280, 720, 55, "p720", "fps50", 1280, 720],
+	// Between two choices.
+	[960, 540, 30, "p720", "fps30", 960, 540],
 	// Smaller than the smallest choice, and still a film.
 	[320, 181, 0, "p480", "fps30", 320, 180],
 ])(

@@ -20,24 +20,23 @@ export const canvasOf = ({
 	canvasHeight = 0,
 }: ProjectState): Size => ({ width: canvasWidth, height: canvasHeight });
 
+const resolutions = Object.keys(exportResolutions) as Resolution[];
+
 /**
- * No film grows beyond its canvas. The smallest choice stands for every small film, which
- * keeps its own size.
+ * No film grows beyond its canvas. The first choice that is larger stands for the film's own
+ * size: with the one below, it would lose some of it.
  */
 export function isResolutionOffered(
 	resolution: Resolution,
 	{ width, height }: Size,
 ): boolean {
-	return (
-		resolution === "p480" ||
-		exportResolutions[resolution].value <= Math.min(width, height)
-	);
+	const below = resolutions[resolutions.indexOf(resolution) - 1];
+	return !below || exportResolutions[below].value < Math.min(width, height);
 }
 
 /** What the sheet proposes: the film as it is, in good quality. */
 export function suggestedSettings(project: ProjectState): ExportSettings {
 	const canvas = canvasOf(project);
-	const resolutions = Object.keys(exportResolutions) as Resolution[];
 	const resolution =
 		resolutions.findLast((each) => isResolutionOffered(each, canvas)) ?? "p480";
 	return {

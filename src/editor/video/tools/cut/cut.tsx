@@ -21,13 +21,13 @@ import { useClipRange } from "../controls/useClipRange.tsx";
 import type { PanelTool } from "../tool.ts";
 import { type Backdrop, backdropOf } from "./backdrop.ts";
 import styles from "./cut.module.css";
-import { showsGreenWall } from "./greenRoom.ts";
 import { ReplacedWall } from "./ReplacedWall.tsx";
 import {
 	drawAroundSubject,
 	isolateSubject,
 	replaceWall,
 } from "./replaceWall.ts";
+import { showsGreenWall } from "./showsGreenWall.ts";
 
 /** Puts another background behind the subject, or none where there is a film behind. */
 export const cut: PanelTool = {
