@@ -14,8 +14,8 @@ const everywhere = {
 	testTimeout: 300_000,
 	hookTimeout: 240_000,
 	expect: { poll: { timeout: 90_000 } },
-	// So many in Node, and as many pages beside them, which go on alone at the end.
-	maxWorkers: "63%",
+	// Players and encoders have threads of their own.
+	maxWorkers: "50%",
 };
 
 // Fingers, films and recorded sound run in real time; the report names what needed it.
@@ -75,9 +75,8 @@ export default defineConfig({
 					...everywhere,
 					name: "app",
 					execArgv: [translateLess],
-					// Whole apps need the machine for themselves: after all others, and fewer at a time.
+					// Whole apps need the machine for themselves: after all others.
 					sequence: { groupOrder: 1 },
-					maxWorkers: "50%",
 					include: ["**/*.app.test.ts"],
 					exclude: ["node_modules", "dist"],
 					globalSetup: "test/buildApp.ts",
