@@ -5,7 +5,7 @@ import { mkdirSync, readFileSync, rmSync } from "node:fs";
 import { join } from "node:path";
 import { ensurePackages, root } from "./install.mjs";
 
-// Debian's programs arrive while the packages do, and types are checked.
+// Debian's programs arrive while the packages do.
 const installer = spawn(
 	process.execPath,
 	[join(import.meta.dirname, "programs.mjs")],

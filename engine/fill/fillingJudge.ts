@@ -24,8 +24,8 @@ export class FillingJudge {
 		if (judge(draw(), filling)) this.#doubts++;
 	}
 
-	/** One picture alone is seen by nobody. */
+	/** Nobody sees a few pictures among many. */
 	get isDoubtful(): boolean {
-		return this.#doubts > Math.max(0, this.#looks / 3);
+		return this.#doubts > this.#looks / 3;
 	}
 }

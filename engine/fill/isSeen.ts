@@ -6,6 +6,7 @@ import { isPoorHole, judgedSide, signsOfHole } from "./poorHole.ts";
 import { pixelsOf, reduced } from "./reduced.ts";
 import { edgesSide, hasTornEdges } from "./tornEdges.ts";
 
+/** People see where letters were when that differs by more from all that lies as high in the picture. */
 const strangeLetters = 5;
 
 /** What lies over a part of a photo, in the photo's pixels. */

@@ -1,12 +1,8 @@
 import type { InferenceSession } from "onnxruntime-web/wasm";
-import {
-	type Area,
-	inPicture,
-	ModelEye,
-	type Picture,
-} from "../modelPicture.ts";
+import { type Area, inPicture, type Picture } from "../modelPicture.ts";
 import { ask } from "../models.ts";
 import { facesAnswered } from "./facesAnswered.ts";
+import { PartEyes } from "./partEyes.ts";
 
 /** A face's place in a picture, in pixels. */
 export interface DetectedFace {
@@ -19,7 +15,7 @@ export interface DetectedFace {
 	certainty: number;
 }
 
-const eyes = new Map<string, ModelEye>();
+const eyes = new PartEyes();
 
 /**
  * Looks for faces in a part of a picture, which the model sees `side` pixels long. It finds
@@ -32,16 +28,12 @@ export async function detectFaces(
 	side: number,
 	leastCertainty: number,
 ): Promise<DetectedFace[]> {
-	const scale = side / Math.max(part.width, part.height);
-	const whole = (length: number) =>
-		Math.ceil((length * scale) / 32 - 0.01) * 32;
-	const [width, height] = [whole(part.width), whole(part.height)];
-	const area = { ...part, width: width / scale, height: height / scale };
-	const key = `${width} ${height}`;
-	const eye = eyes.get(key) ?? new ModelEye(width, height, [-1, 1]);
-	eyes.set(key, eye);
-
-	const found = await ask(model, await eye.look(picture, area));
+	const { seen, width, height, scale, area } = await eyes.look(
+		picture,
+		part,
+		side,
+	);
+	const found = await ask(model, seen);
 	const size = { width, height };
 	const faces = facesAnswered(found, size, scale, leastCertainty, (x, y) =>
 		inPicture(area, x, y),

@@ -26,7 +26,7 @@ const guessed = 0.01;
 const closeHeight = 0.35;
 
 /** Somebody whose face can't be told from afar, in pixels of the picture. */
-export interface FacelessPerson {
+interface FacelessPerson {
 	area: Part;
 	/** How large their head may be. */
 	head: readonly [least: number, most: number];

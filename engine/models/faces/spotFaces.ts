@@ -1,13 +1,9 @@
 import type { InferenceSession } from "onnxruntime-web/wasm";
-import {
-	type Area,
-	inPicture,
-	ModelEye,
-	type Picture,
-} from "../modelPicture.ts";
+import { type Area, inPicture, type Picture } from "../modelPicture.ts";
 import { ask } from "../models.ts";
 import type { DetectedFace } from "./detectFaces.ts";
 import { distance } from "./facePlaces.ts";
+import { PartEyes } from "./partEyes.ts";
 
 /**
  * The model answers for the cells of three grids whether a face of about one of these shapes is
@@ -46,7 +42,7 @@ const grids = [
 	},
 ] as const;
 
-const eyes = new Map<string, ModelEye>();
+const eyes = new PartEyes();
 
 /**
  * Looks for faces in a part of a picture, which the model sees `side` pixels long. It finds
@@ -60,16 +56,12 @@ export async function spotFaces(
 	leastCertainty: number,
 	fits: (face: DetectedFace) => boolean = () => true,
 ): Promise<DetectedFace[]> {
-	const scale = side / Math.max(part.width, part.height);
-	const whole = (length: number) =>
-		Math.ceil((length * scale) / 32 - 0.01) * 32;
-	const [width, height] = [whole(part.width), whole(part.height)];
-	const area = { ...part, width: width / scale, height: height / scale };
-	const key = `${width} ${height}`;
-	const eye = eyes.get(key) ?? new ModelEye(width, height, [-1, 1]);
-	eyes.set(key, eye);
-
-	const found = await ask(model, await eye.look(picture, area));
+	const { seen, width, height, scale, area } = await eyes.look(
+		picture,
+		part,
+		side,
+	);
+	const found = await ask(model, seen);
 	const faces: DetectedFace[] = [];
 	for (const [grid, { cell, shapes }] of grids.entries()) {
 		const [scores, boxes] = [found[`scores${grid}`], found[`boxes${grid}`]];

@@ -27,7 +27,7 @@ export class GreenRoom {
 		const alone = await beforeWall(picture, this.isPhoto, onLoading);
 		if (this.poorAtSec === undefined && (await lacksPeople()))
 			this.poorAtSec = timeSec;
-		if (wallIn(alone).share < mostWall) this.#emptySinceSec = undefined;
+		if (wallIn(alone) < mostWall) this.#emptySinceSec = undefined;
 		else {
 			this.#emptySinceSec ??= timeSec;
 			if (timeSec - this.#emptySinceSec > shortWhileSec)

@@ -10,33 +10,42 @@ const mostUneven = 0.05;
 
 /** Whether a good part of the picture is a green wall. */
 export function showsGreenWall(picture: ImageBitmap): boolean {
-	const { share, uneven } = wallIn(picture);
-	return share > leastShare && uneven < mostUneven;
+	const lights = greenLights(picture);
+	return shareOf(lights) > leastShare && unevennessOf(lights) < mostUneven;
 }
 
-/** How much of the picture is as green as a wall, and by how much its places mostly differ. */
-export function wallIn(picture: ImageBitmap) {
+/** How much of the picture is as green as a wall. */
+export const wallIn = (picture: ImageBitmap): number =>
+	shareOf(greenLights(picture));
+
+/** How bright the picture is where it is as green as a wall; 0 elsewhere. */
+function greenLights(picture: ImageBitmap): Uint8Array {
 	const { context } = readableCanvas({ width: side, height: side });
 	context.imageSmoothingQuality = "high";
 	context.drawImage(picture, 0, 0, side, side);
 	const { data } = context.getImageData(0, 0, side, side);
-	const light = new Float32Array(side ** 2);
-	const differences: number[] = [];
-	let seen = 0;
-	for (let place = 0; place < light.length; place++) {
+	return Uint8Array.from({ length: side ** 2 }, (_, place) => {
 		const [red = 0, green = 0, blue = 0] = data.subarray(place * 4);
 		const isWall =
 			green - Math.max(red, blue) > 20 &&
 			green - red > leastOverRed * green &&
 			green - blue > leastOverBlue * green;
-		if (!isWall) continue;
-		seen++;
-		light[place] = green;
-		const before = place % side ? light[place - 1] : 0;
-		for (const other of [before, light[place - side]])
-			if (other) differences.push(Math.abs(green - other) / green);
+		return isWall ? green : 0;
+	});
+}
+
+const shareOf = (lights: Uint8Array): number =>
+	lights.filter(Boolean).length / lights.length;
+
+/** By how much green places beside each other mostly differ. */
+function unevennessOf(lights: Uint8Array): number {
+	const differences: number[] = [];
+	for (const [place, light] of lights.entries()) {
+		if (!light) continue;
+		const before = place % side ? lights[place - 1] : 0;
+		for (const other of [before, lights[place - side]])
+			if (other) differences.push(Math.abs(light - other) / light);
 	}
 	differences.sort((a, b) => a - b);
-	const uneven = differences[Math.floor(differences.length / 2)] ?? 0;
-	return { share: seen / light.length, uneven };
+	return differences[Math.floor(differences.length / 2)] ?? 0;
 }
