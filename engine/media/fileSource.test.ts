@@ -23,7 +23,7 @@ test("whoever reads on goes on at the same place of the file", async () => {
 		vi.useRealTimers();
 		streams.mockRestore();
 	});
-	const media = await openTracks(file, false);
+	const media = await openTracks(file, "anyhow");
 	let heardSec = 0;
 	for await (const sample of media.sound(0)) {
 		heardSec += sample.duration;

@@ -15,17 +15,26 @@ interface Ready {
 }
 
 /**
+ * How a file is read: from its beginning to its end, a little of it once, or in any way.
+ */
+export type Reading = "onwards" | "once" | "anyhow";
+
+/**
  * The bytes of a file. Up to 8 MB that were read last are kept at hand, and up to four
  * places at which reading may go on, with 2 MB ready at each.
  */
 export class FileSource extends BlobSource {
 	#readers = 0;
 
-	/** What is read `onwards`, from its beginning to its end, needs less of that. */
-	constructor(file: Blob, onwards: boolean) {
-		// With less, films are saved a tenth more slowly.
-		super(file, onwards ? { maxCacheSize: 3 * 2 ** 20 } : {});
-		if (onwards && this.#ready) this.#ready.options.maxWorkerCount = 2;
+	constructor(file: Blob, reading: Reading) {
+		const isOnwards = reading === "onwards";
+		super(file, {
+			// With less, films are saved a tenth more slowly.
+			maxCacheSize: isOnwards ? 3 * 2 ** 20 : undefined,
+			// Streams are fast once they flow, but slow to begin.
+			useStreamReader: reading !== "once",
+		});
+		if (isOnwards && this.#ready) this.#ready.options.maxWorkerCount = 2;
 	}
 
 	get #ready(): Ready | undefined {

@@ -48,7 +48,7 @@ export class MediaPool {
 		const known = this.#media.get(content);
 		if (known) return known;
 		const media = this.files.open(path).then(
-			(file) => openMedia(file, this.onwards),
+			(file) => openMedia(file, this.onwards ? "onwards" : "anyhow"),
 			(cause) => {
 				throw new MediaError("missing", "This file is not on this device.", {
 					cause,

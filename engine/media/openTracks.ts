@@ -17,7 +17,7 @@ import {
 } from "mediabunny";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { bitDepthOf } from "./bitDepth.ts";
-import { FileSource } from "./fileSource.ts";
+import { FileSource, type Reading } from "./fileSource.ts";
 import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
 import { TrackMedia } from "./trackMedia.ts";
@@ -40,8 +40,8 @@ export const formats = [
 const usualRate = 30;
 
 /** Opens a file with video or sound, or says why it cannot be played. */
-export async function openTracks(file: Blob, onwards: boolean): Promise<Media> {
-	const source = new FileSource(file, onwards);
+export async function openTracks(file: Blob, reading: Reading): Promise<Media> {
+	const source = new FileSource(file, reading);
 	const endReading = source.beginReading();
 	const input = new Input({ source, formats });
 	try {

@@ -193,7 +193,7 @@ export class Engine {
 		onSight?: (picture: ImageBitmap) => void,
 		mostPixels?: number,
 	): Promise<MediaInfo> {
-		const media = await openMedia(await this.files.open(path));
+		const media = await openMedia(await this.files.open(path), "once");
 		const show = (picture: Picture) => {
 			onSight?.(pictureBitmap(picture, mostPixels));
 			picture.close();
@@ -212,7 +212,7 @@ export class Engine {
 		sourceSec: number,
 		mostPixels: number,
 	): Promise<ImageBitmap> {
-		const media = await openMedia(await this.files.open(path));
+		const media = await openMedia(await this.files.open(path), "once");
 		const pictures = media.pictures();
 		try {
 			const picture = await pictures?.frameAt(sourceSec);

@@ -56,7 +56,7 @@ export async function followFaces(
 		"onnxFaceSpotter",
 		"onnxBlazeFace",
 	]);
-	const media = await openMedia(film, true);
+	const media = await openMedia(film, "onwards");
 	const pictures = media.pictures();
 	if (!pictures) throw new Error("There are no pictures to look at.");
 	const follower = new FaceFollower();
