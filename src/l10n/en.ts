@@ -103,6 +103,7 @@ export const en = {
 	darkMode: "Dark Mode",
 	deleteAccountTakes:
 		"This deletes your profile, your templates and all files in your account, for others too.",
+	drawAround: "Draw a line around it",
 	erasedUntil:
 		"From {time} on, it may be seen again. Go there and mark it once more.",
 	exportWithoutIt: "Export without it",
@@ -458,6 +459,7 @@ export const en = {
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
 	nothingToMend:
 		"The app can't make out any damage here, so it cost nothing. Paint over what bothers you.",
+	paintOrTouch: "Paint over what should go. “{touch}” selects a whole thing.",
 	paintOver: "Paint over",
 	partsMayBeMissing:
 		"Works best with people. Parts may be missing: watch your video before you share it.",

@@ -12,6 +12,7 @@ import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import type { ValueRange } from "../../ui/valueRange.ts";
 import { OnPicture } from "../tools/OnPicture.tsx";
+import { WordsRow } from "../tools/ToolWords.tsx";
 import type { Toolbox } from "../tools/toolbox.ts";
 import { BrushPreview } from "./BrushPreview.tsx";
 import { MaskLayer, type MaskMode } from "./MaskLayer.tsx";
@@ -35,7 +36,10 @@ export interface Taps {
 
 interface MaskToolsProps<E> {
 	mask: Mask;
-	toolbox: Pick<Toolbox<E>, "picture" | "steps" | "refusal" | "refuse">;
+	toolbox: Pick<
+		Toolbox<E>,
+		"picture" | "steps" | "hint" | "refusal" | "refuse"
+	>;
 	/** What a finger may do, in the order of the buttons. */
 	modes?: readonly MaskMode[];
 	first?: MaskMode;
@@ -43,6 +47,8 @@ interface MaskToolsProps<E> {
 	onThing?: () => void;
 	/** What taps select, when it is not any thing of the picture. */
 	taps?: Taps;
+	/** What a finger may do in a mode, where that isn't plain. */
+	hints?: Partial<Record<MaskMode, string>>;
 	/** Choices of the tool itself, between the brush's size and the buttons. */
 	children?: ReactNode;
 }
@@ -68,6 +74,7 @@ export function MaskTools<E>({
 	first = "brush",
 	onThing,
 	taps,
+	hints: ownHints,
 	children,
 }: MaskToolsProps<E>) {
 	const [mode, setMode] = useState(first);
@@ -116,6 +123,11 @@ export function MaskTools<E>({
 			show();
 		}
 	};
+	const hints: typeof ownHints = {
+		touch: appStrings.tapThing,
+		lasso: appStrings.drawAround,
+		...ownHints,
+	};
 	const hasSize = mode === "brush" || mode === "unbrush";
 	return (
 		<div className={styles.tools}>
@@ -129,24 +141,27 @@ export function MaskTools<E>({
 				/>
 			</OnPicture>
 			{isSizing && <BrushPreview size={size} widthAt={widthAt} />}
-			{hasSize && (
-				<SliderRow
-					label={appStrings.brushSize}
-					range={sizes}
-					value={size}
-					onInput={() => setSizing(true)}
-					onChange={(to) => {
-						size.value = to;
-						setSizing(false);
-					}}
-				/>
-			)}
+			<WordsRow toolbox={toolbox} hint={hints[mode]}>
+				{hasSize && (
+					<SliderRow
+						label={appStrings.brushSize}
+						range={sizes}
+						value={size}
+						onInput={() => setSizing(true)}
+						onChange={(to) => {
+							size.value = to;
+							setSizing(false);
+						}}
+					/>
+				)}
+			</WordsRow>
 			{children}
 			<Strip label={appStrings.selectArea} selected={mode}>
 				{modes.map((name) => (
 					<ToolIconButton
 						key={name}
 						icon={icons[name]}
+						label={name === "brush" ? appStrings.brush : undefined}
 						selected={name === mode}
 						disabled={name === "unbrush" && isEmpty}
 						onClick={() => {

@@ -104,6 +104,7 @@ export default {
 	darkMode: "Mode fosc",
 	deleteAccountTakes:
 		"S’eliminaran el teu perfil, les teves plantilles i tots els fitxers del compte, també per als altres.",
+	drawAround: "Dibuixa una línia al voltant",
 	erasedUntil:
 		"A partir de {time} es pot tornar a veure. Ves-hi i marca-ho un altre cop.",
 	exportWithoutIt: "Exporta sense això",
@@ -457,6 +458,8 @@ export default {
 		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
 	nothingToMend:
 		"L’app no hi distingeix cap desperfecte, així que no t’ha costat res. Pinta sobre el que et molesti.",
+	paintOrTouch:
+		"Pinta sobre el que vulguis esborrar. “{touch}” selecciona una cosa sencera.",
 	paintOver: "Pinta a sobre",
 	partsMayBeMissing:
 		"Funciona millor amb persones. Poden faltar-hi parts: mira el vídeo abans de compartir-lo.",

@@ -107,6 +107,7 @@ export default {
 	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablony a všechny soubory účtu zmizí, i pro ostatní.",
+	drawAround: "Nakreslete kolem toho čáru",
 	erasedUntil: "Od {time} může být zase vidět. Přejdi tam a označ to znovu.",
 	exportWithoutIt: "Exportovat bez toho",
 	followUs: "Sleduj nás",
@@ -468,6 +469,7 @@ export default {
 		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
 	nothingToMend:
 		"Aplikace tu žádné poškození nerozpozná, a tak vás to nic nestálo. Přemalujte, co vám vadí.",
+	paintOrTouch: "Zamalujte, co má zmizet. „{touch}“ vybere celou věc.",
 	paintOver: "Přemalovat",
 	partsMayBeMissing:
 		"Nejlépe funguje s lidmi. Části mohou chybět: než video sdílíte, podívejte se na něj.",

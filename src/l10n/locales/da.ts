@@ -103,6 +103,7 @@ export default {
 	darkMode: "Mørk tilstand",
 	deleteAccountTakes:
 		"Din profil, dine skabeloner og alle filer på din konto forsvinder, også for andre.",
+	drawAround: "Tegn en streg rundt om det",
 	erasedUntil:
 		"Fra {time} kan det måske ses igen. Gå dertil, og markér det en gang til.",
 	exportWithoutIt: "Eksportér uden",
@@ -451,6 +452,7 @@ export default {
 		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
 	nothingToMend:
 		"Appen kan ikke genkende skader her, så det kostede ingenting. Mal over det, der generer dig.",
+	paintOrTouch: "Mal over det, der skal væk. “{touch}” vælger en hel ting.",
 	paintOver: "Mal over",
 	partsMayBeMissing:
 		"Fungerer bedst med mennesker. Der kan mangle dele: Se din video, før du deler den.",

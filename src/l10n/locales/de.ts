@@ -104,6 +104,7 @@ export default {
 	darkMode: "Dunkelmodus",
 	deleteAccountTakes:
 		"Dein Profil, deine Vorlagen und alle Dateien deines Kontos verschwinden, auch für andere.",
+	drawAround: "Zieh eine Linie darum",
 	erasedUntil:
 		"Ab {time} ist es vielleicht wieder zu sehen. Geh dorthin und markiere es noch einmal.",
 	exportWithoutIt: "Ohne exportieren",
@@ -466,6 +467,8 @@ export default {
 		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
 	nothingToMend:
 		"Die App kann hier keine Schäden erkennen. Es hat dich nichts gekostet. Übermale, was dich stört.",
+	paintOrTouch:
+		"Male über das, was weg soll. „{touch}“ wählt ein ganzes Ding aus.",
 	paintOver: "Übermalen",
 	partsMayBeMissing:
 		"Klappt am besten mit Menschen. Teile können fehlen: Sieh dir dein Video an, bevor du es teilst.",

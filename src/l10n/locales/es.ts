@@ -102,6 +102,7 @@ export default {
 	darkMode: "Modo oscuro",
 	deleteAccountTakes:
 		"Se eliminarán tu perfil, tus plantillas y todos los archivos de tu cuenta, también para los demás.",
+	drawAround: "Dibuja una línea alrededor",
 	erasedUntil:
 		"A partir de {time} puede volver a verse. Ve allí y márcalo otra vez.",
 	exportWithoutIt: "Exportar sin ello",
@@ -455,6 +456,8 @@ export default {
 		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
 	nothingToMend:
 		"La app no distingue ningún daño aquí, así que no te ha costado nada. Pinta sobre lo que te moleste.",
+	paintOrTouch:
+		"Pinta sobre lo que quieras borrar. “{touch}” selecciona un objeto entero.",
 	paintOver: "Pintar encima",
 	partsMayBeMissing:
 		"Funciona mejor con personas. Pueden faltar partes: mira tu vídeo antes de compartirlo.",

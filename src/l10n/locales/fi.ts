@@ -105,6 +105,7 @@ export default {
 	darkMode: "Tumma tila",
 	deleteAccountTakes:
 		"Profiilisi, mallisi ja kaikki tilisi tiedostot katoavat, myös muilta.",
+	drawAround: "Piirrä viiva sen ympärille",
 	erasedUntil:
 		"Kohdasta {time} alkaen se voi taas näkyä. Siirry sinne ja merkitse se uudelleen.",
 	exportWithoutIt: "Vie ilman sitä",
@@ -457,6 +458,8 @@ export default {
 		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
 	nothingToMend:
 		"Sovellus ei erota tässä vaurioita, joten se ei maksanut mitään. Maalaa häiritsevien kohtien yli.",
+	paintOrTouch:
+		"Maalaa sen päälle, mitä haluat poistaa. ”{touch}” valitsee koko kohteen.",
 	paintOver: "Maalaa yli",
 	partsMayBeMissing:
 		"Toimii parhaiten ihmisillä. Osia voi puuttua: katso videosi ennen kuin jaat sen.",

@@ -105,6 +105,7 @@ export default {
 	darkMode: "Mode sombre",
 	deleteAccountTakes:
 		"Votre profil, vos modèles et tous les fichiers de votre compte seront supprimés, pour les autres aussi.",
+	drawAround: "Tracez une ligne autour",
 	erasedUntil:
 		"À partir de {time}, il se peut qu’on le voie à nouveau. Allez-y et marquez-le encore une fois.",
 	exportWithoutIt: "Exporter sans",
@@ -466,6 +467,8 @@ export default {
 		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
 	nothingToMend:
 		"L’app ne distingue aucun dégât ici : rien ne vous a été débité. Peignez sur ce qui vous gêne.",
+	paintOrTouch:
+		"Peignez sur ce qui doit disparaître. « {touch} » sélectionne un objet entier.",
 	paintOver: "Peindre par-dessus",
 	partsMayBeMissing:
 		"Fonctionne mieux avec des personnes. Des parties peuvent manquer : regardez votre vidéo avant de la partager.",

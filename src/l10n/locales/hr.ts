@@ -106,6 +106,7 @@ export default {
 	darkMode: "Tamni način rada",
 	deleteAccountTakes:
 		"Tvoj profil, tvoji predlošci i sve datoteke računa nestat će, i za druge.",
+	drawAround: "Nacrtaj crtu oko toga",
 	erasedUntil:
 		"Od {time} možda se opet vidi. Idi onamo i označi to još jednom.",
 	exportWithoutIt: "Izvezi bez toga",
@@ -468,6 +469,7 @@ export default {
 		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
 	nothingToMend:
 		"Aplikacija ovdje ne prepoznaje oštećenja, pa te nije ništa stajalo. Prebojaj ono što ti smeta.",
+	paintOrTouch: "Oboji ono što treba nestati. „{touch}” odabire cijelu stvar.",
 	paintOver: "Prebojaj",
 	partsMayBeMissing:
 		"Najbolje radi s ljudima. Dijelovi mogu nedostajati: pogledajte videozapis prije nego što ga podijelite.",

@@ -102,6 +102,7 @@ export default {
 	darkMode: "Sötét mód",
 	deleteAccountTakes:
 		"A profilod, a sablonjaid és a fiókod összes fájlja eltűnik, mások számára is.",
+	drawAround: "Rajzolj köré egy vonalat",
 	erasedUntil:
 		"{time} után talán újra látszik. Menj oda, és jelöld ki még egyszer.",
 	exportWithoutIt: "Exportálás nélküle",
@@ -455,6 +456,8 @@ export default {
 		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
 	nothingToMend:
 		"Az alkalmazás itt nem ismer fel sérülést, ezért nem került semmibe. Fesd át, ami zavar.",
+	paintOrTouch:
+		"Fesd be, aminek el kell tűnnie. Az „{touch}” egy egész dolgot jelöl ki.",
 	paintOver: "Átfestés",
 	partsMayBeMissing:
 		"Emberekkel működik a legjobban. Részek hiányozhatnak: nézd meg a videót, mielőtt megosztod.",

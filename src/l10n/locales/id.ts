@@ -102,6 +102,7 @@ export default {
 	darkMode: "Mode gelap",
 	deleteAccountTakes:
 		"Profilmu, templatmu, dan semua file akunmu akan hilang, juga bagi orang lain.",
+	drawAround: "Gambar garis di sekelilingnya",
 	erasedUntil:
 		"Mulai {time}, mungkin terlihat lagi. Buka bagian itu dan tandai sekali lagi.",
 	exportWithoutIt: "Ekspor tanpanya",
@@ -454,6 +455,7 @@ export default {
 		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
 	nothingToMend:
 		"Aplikasi tidak bisa mengenali kerusakan di sini, jadi tidak ada biaya. Sapukan kuas pada yang mengganggu.",
+	paintOrTouch: "Warnai yang ingin dihapus. “{touch}” memilih satu benda utuh.",
 	paintOver: "Sapukan kuas",
 	partsMayBeMissing:
 		"Paling baik untuk orang. Ada bagian yang mungkin hilang: tonton videomu sebelum membagikannya.",

@@ -102,6 +102,7 @@ export default {
 	darkMode: "Modalità scura",
 	deleteAccountTakes:
 		"Il tuo profilo, i tuoi modelli e tutti i file del tuo account verranno eliminati, anche per gli altri.",
+	drawAround: "Traccia una linea intorno",
 	erasedUntil:
 		"Da {time} in poi potrebbe vedersi di nuovo. Vai lì e segnalo ancora una volta.",
 	exportWithoutIt: "Esporta senza",
@@ -455,6 +456,8 @@ export default {
 		"Nessun cielo trovato. Prova una foto scattata di giorno in cui se ne veda di più.",
 	nothingToMend:
 		"L’app qui non riconosce danni, quindi non ti è costato nulla. Dipingi su ciò che ti disturba.",
+	paintOrTouch:
+		"Dipingi su ciò che deve sparire. “{touch}” seleziona una cosa intera.",
 	paintOver: "Dipingi sopra",
 	partsMayBeMissing:
 		"Funziona meglio con le persone. Possono mancare delle parti: guarda il video prima di condividerlo.",

@@ -100,6 +100,7 @@ export default {
 	darkMode: "다크 모드",
 	deleteAccountTakes:
 		"프로필, 템플릿, 계정의 모든 파일이 사라지고 다른 사람에게도 보이지 않아요.",
+	drawAround: "둘레에 선을 그리세요",
 	erasedUntil:
 		"{time}부터 다시 보일 수 있어요. 그 지점으로 가서 한 번 더 표시하세요.",
 	exportWithoutIt: "제외하고 내보내기",
@@ -446,6 +447,7 @@ export default {
 		"하늘을 찾을 수 없어요. 낮에 찍어 하늘이 더 많이 보이는 사진으로 해 보세요.",
 	nothingToMend:
 		"앱이 여기서 손상된 곳을 알아보지 못했어요. 비용은 들지 않았어요. 거슬리는 곳을 칠하세요.",
+	paintOrTouch: "지울 부분을 칠하세요. ‘{touch}’을 쓰면 사물 전체가 선택돼요.",
 	paintOver: "위에 칠하기",
 	partsMayBeMissing:
 		"사람에게 가장 잘 맞습니다. 일부가 빠질 수 있으니 공유하기 전에 동영상을 확인하세요.",

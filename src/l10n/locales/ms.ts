@@ -104,6 +104,7 @@ export default {
 	darkMode: "Mod gelap",
 	deleteAccountTakes:
 		"Profil anda, templat anda dan semua fail akaun anda akan hilang, juga untuk orang lain.",
+	drawAround: "Lukis garis di sekelilingnya",
 	erasedUntil:
 		"Mulai {time}, ia mungkin kelihatan semula. Pergi ke situ dan tandakannya sekali lagi.",
 	exportWithoutIt: "Eksport tanpanya",
@@ -458,6 +459,8 @@ export default {
 		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
 	nothingToMend:
 		"Aplikasi tidak dapat mengesan kerosakan di sini, jadi tiada caj dikenakan. Warnakan apa yang mengganggu anda.",
+	paintOrTouch:
+		"Warnakan apa yang mahu dibuang. “{touch}” memilih seluruh benda.",
 	paintOver: "Warnakan di atas",
 	partsMayBeMissing:
 		"Paling sesuai untuk orang. Ada bahagian yang mungkin hilang: tonton video anda sebelum berkongsi.",

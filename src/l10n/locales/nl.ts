@@ -104,6 +104,7 @@ export default {
 	darkMode: "Donkere modus",
 	deleteAccountTakes:
 		"Je profiel, je sjablonen en alle bestanden van je account verdwijnen, ook voor anderen.",
+	drawAround: "Trek er een lijn omheen",
 	erasedUntil:
 		"Vanaf {time} is het misschien weer te zien. Ga daarheen en markeer het nog een keer.",
 	exportWithoutIt: "Exporteer zonder",
@@ -462,6 +463,8 @@ export default {
 		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
 	nothingToMend:
 		"De app kan hier geen schade herkennen, dus het heeft niets gekost. Verf over wat je stoort.",
+	paintOrTouch:
+		"Kleur aan wat weg moet. Met “{touch}” kies je iets in zijn geheel.",
 	paintOver: "Eroverheen verven",
 	partsMayBeMissing:
 		"Werkt het best met mensen. Er kunnen delen ontbreken: bekijk je video voordat je hem deelt.",

@@ -104,6 +104,7 @@ export default {
 	darkMode: "Mørk modus",
 	deleteAccountTakes:
 		"Profilen din, malene dine og alle filene på kontoen forsvinner, også for andre.",
+	drawAround: "Tegn en strek rundt det",
 	erasedUntil:
 		"Fra {time} kan det kanskje ses igjen. Gå dit og marker det en gang til.",
 	exportWithoutIt: "Eksporter uten",
@@ -453,6 +454,7 @@ export default {
 		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
 	nothingToMend:
 		"Appen kan ikke kjenne igjen skader her, så det kostet ingenting. Mal over det som forstyrrer deg.",
+	paintOrTouch: "Mal over det som skal bort. «{touch}» velger en hel ting.",
 	paintOver: "Mal over",
 	partsMayBeMissing:
 		"Fungerer best med mennesker. Deler kan mangle: Se videoen før du deler den.",

@@ -107,6 +107,7 @@ export default {
 	darkMode: "Tryb ciemny",
 	deleteAccountTakes:
 		"Twój profil, Twoje szablony i wszystkie pliki konta znikną, także dla innych.",
+	drawAround: "Obrysuj to linią",
 	erasedUntil:
 		"Od {time} może być znowu widoczne. Przejdź tam i zaznacz to jeszcze raz.",
 	exportWithoutIt: "Eksportuj bez tego",
@@ -474,6 +475,7 @@ export default {
 		"Nie znaleziono nieba. Spróbuj ze zdjęciem zrobionym w dzień, na którym widać go więcej.",
 	nothingToMend:
 		"Aplikacja nie rozpoznaje tu uszkodzeń, więc nic to nie kosztowało. Zamaluj to, co ci przeszkadza.",
+	paintOrTouch: "Zamaluj to, co ma zniknąć. „{touch}” zaznacza całą rzecz.",
 	paintOver: "Zamaluj",
 	partsMayBeMissing:
 		"Działa najlepiej z ludźmi. Może brakować fragmentów: obejrzyj film, zanim go udostępnisz.",

@@ -105,6 +105,7 @@ export default {
 	darkMode: "Modo escuro",
 	deleteAccountTakes:
 		"Seu perfil, seus modelos e todos os arquivos da sua conta serão excluídos, também para os outros.",
+	drawAround: "Desenhe uma linha em volta",
 	erasedUntil:
 		"A partir de {time}, pode aparecer de novo. Vá até lá e marque outra vez.",
 	exportWithoutIt: "Exportar sem isso",
@@ -459,6 +460,8 @@ export default {
 		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
 	nothingToMend:
 		"O app não consegue identificar danos aqui, então nada foi cobrado. Pinte sobre o que incomoda você.",
+	paintOrTouch:
+		"Pinte sobre o que deve sair. “{touch}” seleciona um objeto inteiro.",
 	paintOver: "Pintar por cima",
 	partsMayBeMissing:
 		"Funciona melhor com pessoas. Podem faltar partes: veja o seu vídeo antes de partilhar.",

@@ -107,6 +107,7 @@ export default {
 	darkMode: "Mod întunecat",
 	deleteAccountTakes:
 		"Profilul tău, șabloanele tale și toate fișierele contului vor fi șterse, și pentru ceilalți.",
+	drawAround: "Trage o linie în jur",
 	erasedUntil:
 		"De la {time} s-ar putea vedea din nou. Mergi acolo și marchează încă o dată.",
 	exportWithoutIt: "Exportă fără",
@@ -472,6 +473,8 @@ export default {
 		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
 	nothingToMend:
 		"Aplicația nu distinge aici nicio deteriorare, așa că nu te-a costat nimic. Pictează peste ce te deranjează.",
+	paintOrTouch:
+		"Pictează peste ce trebuie să dispară. „{touch}” selectează un lucru întreg.",
 	paintOver: "Pictează peste",
 	partsMayBeMissing:
 		"Funcționează cel mai bine cu oameni. Pot lipsi părți: uită-te la videoclip înainte să îl distribui.",

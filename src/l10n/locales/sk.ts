@@ -107,6 +107,7 @@ export default {
 	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablóny a všetky súbory účtu zmiznú, aj pre ostatných.",
+	drawAround: "Nakreslite okolo toho čiaru",
 	erasedUntil:
 		"Od {time} to môže byť znova vidieť. Prejdi tam a označ to ešte raz.",
 	exportWithoutIt: "Exportovať bez toho",
@@ -469,6 +470,7 @@ export default {
 		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
 	nothingToMend:
 		"Aplikácia tu nerozoznáva žiadne poškodenie, a tak vás to nič nestálo. Premaľujte, čo vám prekáža.",
+	paintOrTouch: "Zamaľujte, čo má zmiznúť. „{touch}“ vyberie celú vec.",
 	paintOver: "Premaľovať",
 	partsMayBeMissing:
 		"Najlepšie funguje s ľuďmi. Časti môžu chýbať: skôr než video zdieľate, pozrite si ho.",

@@ -104,6 +104,7 @@ export default {
 	darkMode: "Mörkt läge",
 	deleteAccountTakes:
 		"Din profil, dina mallar och alla filer på ditt konto försvinner, även för andra.",
+	drawAround: "Rita en linje runt det",
 	erasedUntil:
 		"Från {time} kan det kanske synas igen. Gå dit och markera det en gång till.",
 	exportWithoutIt: "Exportera utan",
@@ -453,6 +454,7 @@ export default {
 		"Ingen himmel hittades. Prova ett foto taget på dagen som visar mer av den.",
 	nothingToMend:
 		"Appen kan inte urskilja några skador här, så det kostade ingenting. Måla över det som stör dig.",
+	paintOrTouch: "Måla över det som ska bort. ”{touch}” väljer en hel sak.",
 	paintOver: "Måla över",
 	partsMayBeMissing:
 		"Fungerar bäst med människor. Delar kan saknas: titta på din video innan du delar den.",

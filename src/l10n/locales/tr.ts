@@ -102,6 +102,7 @@ export default {
 	darkMode: "Karanlık mod",
 	deleteAccountTakes:
 		"Profilin, şablonların ve hesabındaki tüm dosyalar silinir; başkaları da artık göremez.",
+	drawAround: "Etrafına bir çizgi çiz",
 	erasedUntil:
 		"{time} sonrasında yeniden görünebilir. Oraya git ve bir kez daha işaretle.",
 	exportWithoutIt: "Onsuz dışa aktar",
@@ -451,6 +452,8 @@ export default {
 		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
 	nothingToMend:
 		"Uygulama burada bir hasar ayırt edemiyor, bu yüzden ücret alınmadı. Seni rahatsız eden yerleri boya.",
+	paintOrTouch:
+		"Gitmesi gereken yeri boya. “{touch}” bir şeyi bütünüyle seçer.",
 	paintOver: "Üzerini boya",
 	partsMayBeMissing:
 		"En iyi insanlarla çalışır. Bazı parçalar eksik olabilir: Paylaşmadan önce videonuzu izleyin.",

@@ -102,6 +102,7 @@ export default {
 	darkMode: "Chế độ tối",
 	deleteAccountTakes:
 		"Hồ sơ, các mẫu và mọi tệp trong tài khoản của bạn sẽ biến mất, kể cả với người khác.",
+	drawAround: "Vẽ một đường bao quanh",
 	erasedUntil:
 		"Từ {time}, nó có thể lại hiện ra. Hãy đến đó và đánh dấu thêm lần nữa.",
 	exportWithoutIt: "Xuất không cần nó",
@@ -449,6 +450,7 @@ export default {
 		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
 	nothingToMend:
 		"Ứng dụng không nhận ra chỗ hư hại nào ở đây nên bạn không mất phí. Hãy tô lên những gì làm bạn khó chịu.",
+	paintOrTouch: "Tô lên thứ cần xóa. “{touch}” chọn trọn một vật.",
 	paintOver: "Tô lên",
 	partsMayBeMissing:
 		"Hoạt động tốt nhất với người. Có thể thiếu vài phần: hãy xem video trước khi chia sẻ.",

@@ -97,6 +97,7 @@ export default {
 	darkMode: "深色模式",
 	deleteAccountTakes:
 		"你的个人资料、模板和账户中的所有文件都会消失，其他人也看不到了。",
+	drawAround: "沿着它画一圈",
 	erasedUntil: "从 {time} 起，它可能会再次出现。请到那里再标记一次。",
 	exportWithoutIt: "不等待，直接导出",
 	followUs: "关注我们",
@@ -423,6 +424,7 @@ export default {
 	noSkyFound: "未找到天空。请换一张白天拍摄、天空更多的照片。",
 	nothingToMend:
 		"应用在这里辨认不出损伤，未扣除任何费用。请涂抹你觉得碍眼的地方。",
+	paintOrTouch: "涂抹要去除的部分。“{touch}”可选中整个物体。",
 	paintOver: "涂抹",
 	partsMayBeMissing: "最适合人物。可能会缺少某些部分：分享前请先看一遍视频。",
 	peopleNotWhole:

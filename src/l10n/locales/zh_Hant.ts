@@ -97,6 +97,7 @@ export default {
 	darkMode: "深色模式",
 	deleteAccountTakes:
 		"你的個人檔案、範本和帳號中的所有檔案都會消失，其他人也看不到了。",
+	drawAround: "沿著它畫一圈",
 	erasedUntil: "從 {time} 起，它可能會再次出現。請到那裡再標記一次。",
 	exportWithoutIt: "不等待，直接匯出",
 	followUs: "追蹤我們",
@@ -423,6 +424,7 @@ export default {
 	noSkyFound: "找不到天空。請換一張白天拍攝、天空更多的照片。",
 	nothingToMend:
 		"應用程式在這裡辨認不出損傷，未收取任何費用。請塗抹你不喜歡的地方。",
+	paintOrTouch: "塗抹要移除的部分。「{touch}」可選取整個物體。",
 	paintOver: "塗抹",
 	partsMayBeMissing: "最適合人物。可能會缺少某些部分：分享前請先看一遍影片。",
 	peopleNotWhole:

@@ -1,7 +1,7 @@
-import { useId } from "react";
+import { useEffect, useId, useRef } from "react";
 import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
-import { showErrorToast } from "../overlay/toasts.ts";
+import { showErrorToast, withdrawToast } from "../overlay/toasts.ts";
 import styles from "./ChoiceRow.module.css";
 
 interface ChoiceRowProps<Value> {
@@ -28,6 +28,9 @@ export function ChoiceRow<Value extends string | number>({
 	onChange,
 }: ChoiceRowProps<Value>) {
 	const name = useId();
+	const refusal = useRef<string>(undefined);
+	// Whoever turns to something else has read it, or needn't.
+	useEffect(() => () => withdrawToast(refusal.current), []);
 	return (
 		<div className={styles.row} role="radiogroup" aria-label={label}>
 			{choices.map((choice) => (
@@ -38,8 +41,12 @@ export function ChoiceRow<Value extends string | number>({
 						checked={choice.value === value}
 						aria-disabled={choice.refusal !== undefined}
 						onChange={() => {
-							if (choice.refusal) void showErrorToast(choice.refusal);
-							else onChange(choice.value);
+							if (!choice.refusal) {
+								withdrawToast(refusal.current);
+								return onChange(choice.value);
+							}
+							refusal.current = choice.refusal;
+							void showErrorToast(choice.refusal);
 						}}
 					/>
 					<bdi>

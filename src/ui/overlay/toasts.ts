@@ -58,3 +58,9 @@ export function showSuccessToast(text: string): Promise<void> {
 export function showErrorToast(text: string): Promise<void> {
 	return showToast(text, false);
 }
+
+/** Ends a message that is on screen but says nothing any more. */
+export function withdrawToast(text: string | undefined): void {
+	const { value: toast } = currentToast;
+	if (toast?.text === text) toast?.close();
+}

@@ -4,6 +4,7 @@ import { Button } from "../../../ui/components/Button.tsx";
 import { Tabs } from "../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { MaskTools } from "../../mask/MaskTools.tsx";
+import { WordsRow } from "../../tools/ToolWords.tsx";
 import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import styles from "./SubjectTabs.module.css";
@@ -50,15 +51,20 @@ export function SubjectTabs({
 					subject.isSelecting.value = tab === "selection";
 				}}
 			/>
-			{isSelecting ? (
-				<MaskTools mask={subject.mask} toolbox={toolbox} first="touch" />
-			) : isMissing && isEmpty ? (
-				<Button wide kind="tonal" onClick={() => subject.find(title)}>
-					{appStrings.retry}
-				</Button>
-			) : (
-				children
-			)}
+			<div className={styles.room}>
+				{isSelecting ? (
+					<MaskTools mask={subject.mask} toolbox={toolbox} first="touch" />
+				) : isMissing && isEmpty ? (
+					<>
+						<WordsRow toolbox={toolbox} />
+						<Button wide kind="tonal" onClick={() => subject.find(title)}>
+							{appStrings.retry}
+						</Button>
+					</>
+				) : (
+					children
+				)}
+			</div>
 		</div>
 	);
 }

@@ -8,5 +8,11 @@ export const eraser: PhotoTool = {
 	icon: "inpaint",
 	keepsOnLeave: true,
 	paidAs: "eraser",
-	Panel: () => <EraseTools erasing={useErasing()} title={appStrings.eraser} />,
+	Panel: () => (
+		<EraseTools
+			erasing={useErasing()}
+			title={appStrings.eraser}
+			hints={{ brush: appStrings.paintOrTouch({ touch: appStrings.touch }) }}
+		/>
+	),
 };

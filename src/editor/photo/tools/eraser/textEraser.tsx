@@ -50,6 +50,7 @@ function TextEraserPanel() {
 			title={appStrings.textEraser}
 			first={hasTexts && isClear ? "touch" : "brush"}
 			taps={hasTexts ? taps : undefined}
+			hints={hasTexts ? { touch: appStrings.tapText } : undefined}
 			retry={retry}
 		/>
 	);

@@ -8,7 +8,7 @@ import type { ValueRange } from "../../../../ui/valueRange.ts";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
-import { useHint } from "../../../tools/ToolWords.tsx";
+import { WordsRow } from "../../../tools/ToolWords.tsx";
 import { lookAtPhoto } from "../../mask/lookAtPhoto.ts";
 import styles from "../../mask/SubjectTabs.module.css";
 import { useMask } from "../../mask/useMask.ts";
@@ -47,7 +47,6 @@ function MovePanel() {
 		() => new TappedThings(mask, lookAtPhoto(session), "things"),
 	);
 	const [lifted, setLifted] = useState<Lifted>();
-	useHint(session.toolbox, lifted ? undefined : appStrings.tapThing);
 
 	const show = ({ files, middle }: TakenOut, placement?: Placement) =>
 		session.tryEdit(
@@ -86,17 +85,19 @@ function MovePanel() {
 				selected={lifted ? "move" : "selection"}
 				onSelect={(tab) => (tab === "move" ? void lift() : select())}
 			/>
-			{lifted ? (
-				<Placing thing={lifted} placements={lifted.placements} />
-			) : (
-				<MaskTools
-					mask={mask}
-					toolbox={session.toolbox}
-					first="touch"
-					taps={taps}
-					onThing={lift}
-				/>
-			)}
+			<div className={styles.room}>
+				{lifted ? (
+					<Placing thing={lifted} placements={lifted.placements} />
+				) : (
+					<MaskTools
+						mask={mask}
+						toolbox={session.toolbox}
+						first="touch"
+						taps={taps}
+						onThing={lift}
+					/>
+				)}
+			</div>
 		</div>
 	);
 }
@@ -138,6 +139,7 @@ function PlacementSliders({
 	placement: ValueNotifier<Placement>;
 	onMoved: () => void;
 }) {
+	const { toolbox } = usePhotoSession();
 	const [size] = useState(() => new ValueNotifier(100));
 	const [angle] = useState(() => new ValueNotifier(0));
 	useEffect(() => {
@@ -154,16 +156,18 @@ function PlacementSliders({
 	};
 	return (
 		<>
-			<SliderRow
-				label={appStrings.scale}
-				range={percent}
-				value={size}
-				onInput={(to) => change({ scale: to / 100 })}
-				onChange={(to) => {
-					change({ scale: to / 100 });
-					onMoved();
-				}}
-			/>
+			<WordsRow toolbox={toolbox}>
+				<SliderRow
+					label={appStrings.scale}
+					range={percent}
+					value={size}
+					onInput={(to) => change({ scale: to / 100 })}
+					onChange={(to) => {
+						change({ scale: to / 100 });
+						onMoved();
+					}}
+				/>
+			</WordsRow>
 			<SliderRow
 				label={appStrings.rotate}
 				range={degrees}

@@ -33,6 +33,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	const [toolbox] = useState({
 		picture: place,
 		steps: session.toolbox.steps,
+		hint: session.toolbox.hint,
 		refusal: session.toolbox.refusal,
 		refuse: (reason: string) => session.toolbox.refuse(reason),
 	});
@@ -136,6 +137,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 					toolbox={toolbox}
 					first={areTexts ? "touch" : "brush"}
 					taps={countedTaps}
+					hints={areTexts ? { touch: appStrings.tapText } : undefined}
 				>
 					<EraseButton
 						mask={mask}
