@@ -32,7 +32,7 @@ function TextEraserPanel() {
 			modelEngine.calls.findTexts(await session.picture(), onProgress, "photo"),
 		[session],
 	);
-	const { texts, retry } = useTexts(session.jobs, find);
+	const { texts, retry } = useTexts(session, find);
 	const taps = useMemo(() => new TappedTexts(mask, texts ?? []), [mask, texts]);
 	useEffect(() => taps.selectAll(), [taps]);
 	const isLooking = !texts && !retry;

@@ -56,7 +56,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 				? textsInFilm(session, latestClip.current, seen, moment, onProgress)
 				: [];
 	}, [session, seen, tool, moment]);
-	const { texts: found, retry } = useTexts(session.jobs, find);
+	const { texts: found, retry } = useTexts(session, find);
 	// What has no clear letters mostly is no text.
 	const clear = useMemo(() => found?.filter(({ letters }) => letters), [found]);
 	const texts = clear?.length ? clear : undefined;
