@@ -49,7 +49,10 @@ export function PickedTiles({ filling, onAdd, onChoose }: PickedTilesProps) {
 					>
 						<ClipPicture path={path} />
 						{isShort && (
-							<span className={styles.short}>{appStrings.tooShort}</span>
+							<span className={styles.short}>
+								{/* What has its place already is no mistake. */}
+								{numbers.length === 0 && appStrings.tooShort}
+							</span>
 						)}
 						{numbers.length > 0 && (
 							<span className={styles.number}>{numbers.join(", ")}</span>

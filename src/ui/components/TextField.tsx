@@ -5,6 +5,7 @@ import {
 	useId,
 	useLayoutEffect,
 } from "react";
+import { caretToEnd } from "../caretToEnd.ts";
 import { fitText } from "../fitText.ts";
 import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
@@ -51,6 +52,10 @@ export function TextField({
 	useLayoutEffect(() => {
 		if (grows) fitText(document.getElementById(id));
 	}, [grows, id, value]);
+	const { autoFocus } = rest;
+	useLayoutEffect(() => {
+		if (autoFocus) caretToEnd(document.getElementById(id));
+	}, [autoFocus, id]);
 	const shared = {
 		id,
 		value,

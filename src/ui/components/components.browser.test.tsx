@@ -6,10 +6,13 @@ import { afterEach, beforeEach, expect, it, vi } from "vitest";
 import { page, userEvent } from "vitest/browser";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { SlideIn } from "../motion/SlideIn.tsx";
+import { currentToast } from "../overlay/toasts.ts";
 import { AutoFitText } from "./AutoFitText.tsx";
+import { ChoiceRow } from "./ChoiceRow.tsx";
 import { RangeSlider } from "./RangeSlider.tsx";
 import { Slider } from "./Slider.tsx";
 import { Tabs } from "./Tabs.tsx";
+import { TextField } from "./TextField.tsx";
 
 let root: Root;
 let place: HTMLElement;
@@ -186,4 +189,37 @@ it("the old panel stays, out of reach, until it has left", async () => {
 	expect(place.textContent).toBe("FirstSecond");
 	expect(first?.isConnected && (first as HTMLElement).inert).toBe(true);
 	await vi.waitFor(() => expect(place.textContent).toBe("Second"));
+});
+
+it("whoever goes on with a text begins at its end", async () => {
+	const onChange = vi.fn();
+	render(<TextField autoFocus rows={2} value="Happy" onChange={onChange} />);
+	await userEvent.keyboard("!");
+	expect(onChange).toHaveBeenCalledExactlyOnceWith("Happy!");
+});
+
+it("why a choice can't be made is said until another is made, or the row is gone", async () => {
+	const onChange = vi.fn();
+	const row = (
+		<ChoiceRow
+			label="Size"
+			value={1}
+			onChange={onChange}
+			choices={[
+				{ value: 1, label: "1" },
+				{ value: 2, label: "2" },
+				{ value: 4, label: "4", refusal: "Too large" },
+			]}
+		/>
+	);
+	const tap = (name: string) =>
+		(page.getByRole("radio", { name }).element() as HTMLElement).click();
+	render(row);
+	for (const goOn of [() => tap("2"), () => render(null)]) {
+		tap("4");
+		await expect.poll(() => currentToast.value?.text).toBe("Too large");
+		goOn();
+		await expect.poll(() => currentToast.value).toBeUndefined();
+	}
+	expect(onChange).toHaveBeenCalledExactlyOnceWith(2);
 });

@@ -2,6 +2,7 @@ import { useEffect, useRef, useState } from "react";
 import { paintBoxText } from "../../../../../engine/render/text/boxText.ts";
 import { openStorageFile } from "../../../../backend/storage/storageFiles.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { caretToEnd } from "../../../../ui/caretToEnd.ts";
 import styles from "./TextItemsLayer.module.css";
 import type { TextItem } from "./textItems.ts";
 import type { TextLooks } from "./textLooks.ts";
@@ -72,6 +73,7 @@ export function BoxWords({
 			<canvas ref={canvas} className={styles.words} />
 			{isEdited && (
 				<textarea
+					ref={caretToEnd}
 					className={styles.field}
 					// biome-ignore lint/a11y/noAutofocus: the tap that opened it means to type
 					autoFocus
