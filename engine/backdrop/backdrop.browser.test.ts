@@ -58,3 +58,34 @@ test("an unevenly lit green wall gives way to another background, without a gree
 	}
 	expect(greenest).toBeLessThan(6);
 });
+
+test("another background lies behind a subject that has none, and green clothes stay as they are", async () => {
+	const engine = new BackdropEngine({
+		open: () => Promise.reject(new Error("No files here.")),
+		create: () => Promise.reject(new Error("No files here.")),
+	});
+	const behind = newContext();
+	behind.fillStyle = "rgb(200, 60, 140)";
+	behind.fillRect(0, 0, width, height);
+	engine.setBackdrop(behind.canvas.transferToImageBitmap());
+	const subject = newContext();
+	subject.fillStyle = "rgb(30, 160, 60)";
+	subject.fillRect(80, 0, 80, height);
+	subject.fillStyle = "rgba(0, 0, 0, 0.5)";
+	subject.fillRect(160, 0, 80, height);
+	const picture = subject.canvas.transferToImageBitmap();
+	const context = newContext();
+	context.drawImage(await engine.replaceWall(picture, false), 0, 0);
+	const colors = [40, 120, 200, 280].map((x) => [
+		...context.getImageData(x, 90, 1, 1).data.slice(0, 3),
+	]);
+	const right = [
+		[200, 60, 140],
+		[30, 160, 60],
+		[100, 30, 70],
+		[200, 60, 140],
+	];
+	for (const [at, color] of colors.entries())
+		for (const [part, value] of color.entries())
+			expect(Math.abs(value - (right[at]?.[part] ?? 0))).toBeLessThan(6);
+});

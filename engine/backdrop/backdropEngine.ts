@@ -5,7 +5,7 @@ import type { FramePlan } from "../render/framePlan.ts";
 import { type Size, wholePicture } from "../render/placement.ts";
 import { Renderer } from "../render/renderer.ts";
 
-/** Puts something else in the place of a green wall. */
+/** Puts something behind a subject: in the place of a green wall, or of nothing. */
 export class BackdropEngine {
 	private readonly renderer: Renderer;
 	private backdrop?: Picture;
@@ -21,8 +21,11 @@ export class BackdropEngine {
 		this.backdrop = this.pictureOf(picture);
 	}
 
-	/** The picture with its green wall replaced. */
-	async replaceWall(picture: ImageBitmap): Promise<ImageBitmap> {
+	/** The picture with its green wall replaced; one without a wall is see-through there. */
+	async replaceWall(
+		picture: ImageBitmap,
+		hasWall = true,
+	): Promise<ImageBitmap> {
 		const { renderer, backdrop } = this;
 		if (!backdrop) return picture;
 		const even = (side: number) => evenSide(side, Math.floor);
@@ -32,7 +35,7 @@ export class BackdropEngine {
 			["behind", backdrop],
 			["before", this.pictureOf(picture)],
 		]);
-		await renderer.draw(planFor(backdrop, size), pictures);
+		await renderer.draw(planFor(backdrop, size, hasWall), pictures);
 		const frame = await renderer.capture(0, 0);
 		picture.close();
 		const drawn = await createImageBitmap(frame);
@@ -55,7 +58,7 @@ export class BackdropEngine {
 	}
 }
 
-function planFor(backdrop: Size, canvas: Size): FramePlan {
+function planFor(backdrop: Size, canvas: Size, hasWall: boolean): FramePlan {
 	const [across, down] = [
 		canvas.width / backdrop.width,
 		canvas.height / backdrop.height,
@@ -87,7 +90,7 @@ function planFor(backdrop: Size, canvas: Size): FramePlan {
 				box: { posX: 0, posY: 0, sizeW: 1, sizeH: 1, rotation: 0 },
 				crop: wholePicture,
 				opacity: 1,
-				chromaKey: true,
+				chromaKey: hasWall,
 				animations: [],
 			},
 		],

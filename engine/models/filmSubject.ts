@@ -1,9 +1,13 @@
 import { clearSubject } from "../mask/clearSubject.ts";
+import { readColors } from "../mask/colors.ts";
 import { liftSubject } from "../mask/liftSubject.ts";
 import { drawMask } from "../mask/maskPicture.ts";
 import { type RoughMask, refineMask } from "../mask/refineMask.ts";
+import { readableCanvas } from "../media/readableCanvas.ts";
+import { sizeWithin } from "../render/placement.ts";
 import { type Around, AroundSubject } from "./aroundSubject.ts";
 import { CalmEdges } from "./calmEdges.ts";
+import { ColorMemory } from "./colorMemory.ts";
 import { CutFinder } from "./cutFinder.ts";
 import { findPeople } from "./findPeople.ts";
 import { findSubject } from "./findSubject.ts";
@@ -22,6 +26,9 @@ const shortMemory = 0.55;
 /** When so much of a mask comes or goes at once where nothing moves, one of both is wrong. */
 const mostUnsteady = 0.1;
 
+/** Masks agree with those before them at this size. */
+const settledSide = 320;
+
 /** Someone on a picture covers at least so much of it. */
 const leastPeople = 0.008;
 
@@ -33,6 +40,7 @@ export class FilmSubject {
 	#people: PeopleUpClose;
 	#surroundings = new AroundSubject();
 	#missing = new MissingPeople();
+	#colors = new ColorMemory();
 	readonly #cuts = new CutFinder();
 	/** Whether people in the last picture weren't cut out, or only in pieces. */
 	lacksPeople = false;
@@ -50,11 +58,25 @@ export class FilmSubject {
 		this.#people = new PeopleUpClose(this.models);
 		this.#surroundings = new AroundSubject();
 		this.#missing = new MissingPeople();
+		this.#colors = new ColorMemory();
 		this.lacksPeople = false;
 	}
 
 	/** The picture with a green wall behind its subject, as if it had been filmed there. */
 	async beforeWall(
+		...seen: Parameters<FilmSubject["alone"]>
+	): Promise<ImageBitmap> {
+		const subject = await this.alone(...seen);
+		const { canvas, context } = readableCanvas(subject);
+		context.fillStyle = "#0f0";
+		context.fillRect(0, 0, subject.width, subject.height);
+		context.drawImage(subject, 0, 0);
+		subject.close();
+		return canvas.transferToImageBitmap();
+	}
+
+	/** The picture's subject; all around it is see-through. */
+	async alone(
 		picture: ImageBitmap,
 		isPhoto: boolean,
 		onLoading?: OnLoading,
@@ -74,21 +96,11 @@ export class FilmSubject {
 			found &&
 			(isPhoto
 				? drawMask(refineMask(picture, clearSubject(found) ?? found))
-				: this.#refine(picture, found));
+				: this.#refine(picture, this.#settled(picture, found)));
 		if (this.#edges.unsteady > mostUnsteady) this.lacksPeople = true;
-		const { width, height } = picture;
-		const canvas = new OffscreenCanvas(width, height);
-		const context = canvas.getContext(
-			"2d",
-		) as OffscreenCanvasRenderingContext2D;
-		context.fillStyle = "#0f0";
-		context.fillRect(0, 0, width, height);
-		if (mask) {
-			const subject = await liftSubject(picture, mask);
-			context.drawImage(subject, 0, 0);
-			subject.close();
-		}
-		return canvas.transferToImageBitmap();
+		return mask
+			? liftSubject(picture, mask)
+			: readableCanvas(picture).canvas.transferToImageBitmap();
 	}
 
 	/** The picture with something drawn around its people, or else around its subject. */
@@ -133,6 +145,11 @@ export class FilmSubject {
 		const near = placesAround(certainly, subject);
 		const shares = subject.shares.map((share, at) => share * (near[at] ?? 0));
 		return { ...subject, shares };
+	}
+
+	#settled(picture: ImageBitmap, found: RoughMask): RoughMask {
+		const colors = readColors(picture, sizeWithin(picture, settledSide));
+		return this.#colors.settle(colors, found);
 	}
 
 	/** What the subject covers of the next picture. */

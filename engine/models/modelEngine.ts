@@ -124,6 +124,17 @@ export class ModelEngine {
 		);
 	}
 
+	/** The subject of such a film, see-through around it. */
+	alone(
+		picture: ImageBitmap,
+		isPhoto = false,
+		onLoading?: OnLoading,
+	): Promise<ImageBitmap> {
+		this.#film ??= new FilmSubject(this.#models);
+		const film = this.#film;
+		return lookInto(picture, () => film.alone(picture, isPhoto, onLoading));
+	}
+
 	/** Whether people in the last of these pictures are missing, or only there in pieces. */
 	async lacksPeople(): Promise<boolean> {
 		return this.#film?.lacksPeople ?? false;

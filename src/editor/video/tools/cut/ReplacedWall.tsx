@@ -52,7 +52,8 @@ export function ReplacedWall({ clip, scene, onFailure }: ReplacedWallProps) {
 				return room.around(seen, scene, timeSec, setLoaded);
 			}
 			await ready;
-			return engine.calls.replaceWall(await room.before(seen, 0, setLoaded));
+			const subject = await room.alone(seen, 0, setLoaded);
+			return engine.calls.replaceWall(subject, room.hasWall);
 		};
 		const ready =
 			typeof scene !== "string" &&

@@ -15,16 +15,42 @@ export class GreenRoom {
 
 	constructor(private readonly isPhoto: boolean) {}
 
-	/** Give it the pictures of one clip in their order: it follows the subject. */
-	async before(
+	/** Whether the clip was filmed before a green wall, once its first picture is known. */
+	get hasWall(): boolean {
+		return this.#hasWall ?? false;
+	}
+
+	/**
+	 * The subject before a green wall. Give it the pictures of one clip in their order: it
+	 * follows the subject.
+	 */
+	before(
 		picture: ImageBitmap,
 		timeSec = 0,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
+		return this.#find("beforeWall", picture, timeSec, onLoading);
+	}
+
+	/** The same, but see-through around the subject where there was no wall: so it keeps what is green. */
+	alone(
+		picture: ImageBitmap,
+		timeSec = 0,
+		onLoading?: OnLoading,
+	): Promise<ImageBitmap> {
+		return this.#find("alone", picture, timeSec, onLoading);
+	}
+
+	async #find(
+		as: "beforeWall" | "alone",
+		picture: ImageBitmap,
+		timeSec: number,
+		onLoading?: OnLoading,
+	): Promise<ImageBitmap> {
 		this.#hasWall ??= showsGreenWall(picture);
 		if (this.#hasWall) return picture;
-		const { beforeWall, lacksPeople } = this.#engine.calls;
-		const alone = await beforeWall(picture, this.isPhoto, onLoading);
+		const { [as]: find, lacksPeople } = this.#engine.calls;
+		const alone = await find(picture, this.isPhoto, onLoading);
 		if (this.poorAtSec === undefined && (await lacksPeople()))
 			this.poorAtSec = timeSec;
 		if (wallIn(alone) < mostWall) this.#emptySinceSec = undefined;

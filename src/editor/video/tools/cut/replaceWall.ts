@@ -33,7 +33,8 @@ export async function replaceWall(
 			change: async (picture, timeSec) => {
 				isReady ??= engine.calls.setBackdrop(backdrop);
 				await isReady;
-				return engine.calls.replaceWall(await room.before(picture, timeSec));
+				const subject = await room.alone(picture, timeSec);
+				return engine.calls.replaceWall(subject, room.hasWall);
 			},
 			check: async () => stopExport(session, room),
 		});

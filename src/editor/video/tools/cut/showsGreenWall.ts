@@ -14,7 +14,7 @@ export function showsGreenWall(picture: ImageBitmap): boolean {
 	return shareOf(lights) > leastShare && unevennessOf(lights) < mostUneven;
 }
 
-/** How much of the picture is as green as a wall. */
+/** How much of the picture is as green as a wall, or see-through. */
 export const wallIn = (picture: ImageBitmap): number =>
 	shareOf(greenLights(picture));
 
@@ -22,6 +22,8 @@ export const wallIn = (picture: ImageBitmap): number =>
 function greenLights(picture: ImageBitmap): Uint8Array {
 	const { context } = readableCanvas({ width: side, height: side });
 	context.imageSmoothingQuality = "high";
+	context.fillStyle = "#0f0";
+	context.fillRect(0, 0, side, side);
 	context.drawImage(picture, 0, 0, side, side);
 	const { data } = context.getImageData(0, 0, side, side);
 	return Uint8Array.from({ length: side ** 2 }, (_, place) => {
