@@ -2,16 +2,12 @@ import { type DetectedFace, overlap } from "./detectFaces.ts";
 import {
 	distance,
 	goneOn,
-	placeOf,
+	placesOf,
 	type Sighting,
 	withoutGuesses,
 } from "./facePlaces.ts";
-import {
-	type FacePlace,
-	type FaceTrail,
-	type Span,
-	withoutNeedless,
-} from "./faceTrails.ts";
+import { type FaceTrail, type Span, withoutNeedless } from "./faceTrails.ts";
+import type { KnownHead } from "./likeness.ts";
 
 /** One picture of a film, and what can be asked about it. Places are in its pixels. */
 export interface Scene {
@@ -25,15 +21,14 @@ export interface Scene {
 	close(): void;
 }
 
-/** Finds a head again by its looks, near to its last place. */
-type HeadSearch = (
-	scene: Scene,
-	last: DetectedFace,
-) => DetectedFace | undefined;
+/** Finds a head again by its looks, near to a place. */
+type HeadSearch = (scene: Scene, near: DetectedFace) => KnownHead | undefined;
 
 interface Following {
 	sightings: Sighting[];
 	find: HeadSearch;
+	/** When there surely was a face, and not only something that looks like the head. */
+	faceSec: Span;
 	/** Who may hide it now. */
 	hiddenBy: Set<Following>;
 	after?: Following[];
@@ -42,10 +37,16 @@ interface Following {
 
 /** So long a head is followed by its looks that shows no face: other things are soon taken for it. */
 const turnedSec = 1.2;
+/** People without a face are found again after so long at the latest, though one look overlooks them. */
+const guessedSec = 1.1;
 /** What is less of a face may be another part of a head that is known already. */
 const doubtful = 0.15;
-/** Before a face is noticed, and after it is gone, its place stays hidden for so long. */
-const careSec = 0.25;
+/** What is so much like a head as it was just before is that head. */
+const unmistakable = 0.85;
+/** Then it need not be asked for its face for so long. */
+const restSec = 0.2;
+/** So far from its head, in its sizes, a face may be seen. */
+const mostAside = 0.35;
 /** Less than a picture is seen, and more than what times are rounded by. */
 const momentSec = 2e-3;
 /** So many of the latest scenes are kept: a face may have been there before it was noticed. */
@@ -73,21 +74,27 @@ export class FaceFollower {
 
 	async next(scene: Scene, isCut: boolean): Promise<void> {
 		if (isCut) this.#cut(scene);
+		const { timeSec } = scene;
 		const expected = new Map(
-			this.#active.map((each) => [each, expectedFace(each, scene.timeSec)]),
+			this.#active.map((each) => [each, expectedNow(each, scene)]),
 		);
 		const surely = await scene.findFaces();
 		const found = [...surely];
-		for (const face of expected.values()) {
-			if (found.some((other) => isSame(face, other))) continue;
-			for (const other of await scene.findFacesNear(face))
-				if (!found.some((known) => distance(known, other) < 0.5))
-					found.push(other);
+		for (const [each, place] of expected) {
+			if (found.some((other) => isThere(place, other))) continue;
+			const isRested = place.isSure && timeSec - each.faceSec[1] < restSec;
+			if (isRested || isGuess(each)) continue;
+			const isElsewhere = place.head && distance(place.head, place.face) > 0.5;
+			for (const near of [place.face, isElsewhere ? place.head : undefined])
+				for (const other of near ? await scene.findFacesNear(near) : [])
+					if (!found.some((known) => distance(known, other) < 0.5))
+						found.push(other);
 		}
 		const seen = nearestOf(expected, found);
-		for (const [each, face] of expected)
-			if (!seen.has(each)) this.#miss(each, face, scene, seen);
-		for (const [each, face] of seen) this.#see(each, face, scene);
+		for (const [each, place] of expected)
+			if (!seen.has(each)) this.#miss(each, place, timeSec, seen);
+		for (const [each, face] of seen)
+			this.#see(each, steadied(face, expected.get(each)), scene);
 		const known = new Set(seen.values());
 		for (const face of surely)
 			if (!known.has(face)) await this.#begin(face, scene);
@@ -111,30 +118,24 @@ export class FaceFollower {
 		picture: { width: number; height: number },
 		[fromSec, toSec]: Span,
 	): FaceTrail[] {
-		return this.#all.map((following) => {
+		// Who was guessed to be there only once may be a coat or a shadow.
+		const all = this.#all.filter(
+			(each) => !isGuess(each) || each.faceSec[1] > each.faceSec[0],
+		);
+		return all.map((following) => {
 			const sightings = withoutGuesses(following.sightings);
-			const places = sightings.map((sighting, at) =>
-				placeOf(sighting, sightings[at - 1], sightings[at + 1], picture),
-			);
-			const [first, last] = [places[0], places.at(-1)] as [
-				FacePlace,
-				FacePlace,
-			];
-			const [from, to] = this.#shotAt(first[0]);
-			const start = Math.max(fromSec, from, first[0] - careSec);
-			const end = Math.min(toSec, to, last[0] + careSec);
-			const seen = sightings.filter(({ isSeen }) => isSeen);
+			const places = placesOf(sightings, picture);
+			const [from, to] = this.#shotAt(places[0]?.[0] ?? 0);
+			const start = goneOn(places, Math.max(fromSec, from));
+			const end = goneOn(places.toReversed(), Math.min(toSec, to));
+			const seen = sightings.filter(({ by }) => by !== "guess");
 			return {
-				places: withoutNeedless([
-					goneOn(first, places[1], Math.min(start, first[0])),
-					...places,
-					goneOn(last, places.at(-2), Math.max(end, last[0])),
-				]),
-				seenSec: [seen[0]?.timeSec ?? start, seen.at(-1)?.timeSec ?? end],
-				...(seen.every(({ face }) => face.certainty < doubtful) && {
-					isHead: true,
-				}),
-				after: following.after?.map((each) => this.#all.indexOf(each)),
+				places: withoutNeedless([start, ...places, end]),
+				seenSec: [seen[0]?.timeSec ?? start[0], seen.at(-1)?.timeSec ?? end[0]],
+				...(isGuess(following) && { isHead: true }),
+				after: following.after
+					?.map((each) => all.indexOf(each))
+					.filter((at) => at >= 0),
 			};
 		});
 	}
@@ -155,8 +156,9 @@ export class FaceFollower {
 	#see(each: Following, face: DetectedFace, scene: Scene): void {
 		const { timeSec } = scene;
 		if (!each.hiddenBy.size) {
-			each.sightings.push({ timeSec, face, isSeen: true });
+			each.sightings.push({ timeSec, face, by: "face" });
 			each.find = scene.likenessOf(face);
+			each.faceSec = [each.faceSec[0], timeSec];
 			return;
 		}
 		// One was behind the other: which of them this is can't be told any more.
@@ -171,27 +173,30 @@ export class FaceFollower {
 
 	#miss(
 		each: Following,
-		expected: DetectedFace,
-		scene: Scene,
+		{ face, head, isSure }: Expected,
+		timeSec: number,
 		seen: ReadonlyMap<Following, DetectedFace>,
 	): void {
-		const { sightings, find } = each;
-		const { timeSec } = scene;
-		const last = (sightings.at(-1) as Sighting).face;
-		const seenSec = sightings.findLast(({ isSeen }) => isSeen)?.timeSec ?? 0;
-		const head = find(scene, last);
-		each.isOver = !head || timeSec - seenSec > turnedSec;
-		if (each.isOver) return;
-		for (const [other, face] of seen)
-			if (overlap(face, expected) > 0.3) each.hiddenBy.add(other);
-		sightings.push({ timeSec, face: head as DetectedFace, isSeen: false });
+		const lostSec = timeSec - each.faceSec[1];
+		// Of a head that never showed a face only its next guess tells where it is.
+		const isFollowed = isSure || (head && !isGuess(each));
+		each.isOver = isFollowed
+			? lostSec > turnedSec * (isSure ? 2 : 1)
+			: !isGuess(each) || lostSec > guessedSec;
+		if (each.isOver || !isFollowed || !head) return;
+		if (!isSure)
+			for (const [other, there] of seen)
+				if (overlap(there, face) > 0.3) each.hiddenBy.add(other);
+		const by = isSure ? "looks" : "guess";
+		each.sightings.push({ timeSec, face: head, by });
 	}
 
 	#follow(face: DetectedFace, scene: Scene): Following {
 		const { timeSec } = scene;
 		const following: Following = {
-			sightings: [{ timeSec, face, isSeen: true }],
+			sightings: [{ timeSec, face, by: "face" }],
 			find: scene.likenessOf(face),
+			faceSec: [timeSec, timeSec],
 			hiddenBy: new Set(),
 			isOver: false,
 		};
@@ -208,7 +213,8 @@ export class FaceFollower {
 		);
 		if (known) {
 			const last = known.sightings.at(-1) as Sighting;
-			if (!last.isSeen) Object.assign(last, { face, isSeen: true });
+			if (last.timeSec < scene.timeSec) this.#see(known, face, scene);
+			else if (last.by === "guess") Object.assign(last, { face, by: "face" });
 			return;
 		}
 		const following = this.#follow(face, scene);
@@ -219,24 +225,44 @@ export class FaceFollower {
 			const { timeSec } = past;
 			const near = await past.findFacesNear(last);
 			const seen = near.find((other) => isSame(last, other));
-			const before = seen ?? find(past, last);
+			const head = seen ? undefined : find(past, last);
+			const before = seen ?? head?.face;
 			if (!before) return;
 			last = before;
+			const isAlike = head !== undefined && head.likeness > unmistakable;
 			if (!seen) guesses++;
 			const known = seen && this.#whoWasAt(seen, timeSec, following);
 			if (known) {
 				// It was only lost for a moment, and is not where it was then any more.
-				if (guesses < 3) {
-					following.after = [known];
-					known.isOver = true;
-					known.sightings = known.sightings.filter(
-						(sighting) => sighting.isSeen || sighting.timeSec <= timeSec,
-					);
-				}
+				if (guesses < 3) this.#goOn(known, following, timeSec);
 				return;
 			}
-			sightings.unshift({ timeSec, face: last, isSeen: seen !== undefined });
+			const by = seen ? "face" : isAlike ? "looks" : "guess";
+			sightings.unshift({ timeSec, face: last, by });
+			if (seen) following.faceSec = [timeSec, following.faceSec[1]];
 		}
+	}
+
+	/** It was only lost for a moment, and is not where it seemed to be since then. */
+	#goOn(known: Following, again: Following, lostSec: number): void {
+		const isElsewhere = known.faceSec[1] > lostSec;
+		const before = known.sightings.filter(
+			({ timeSec, by }) => timeSec <= lostSec || (isElsewhere && by === "face"),
+		);
+		if (isElsewhere) {
+			again.after = [known];
+			Object.assign(known, { sightings: before, isOver: true });
+			return;
+		}
+		const { find, faceSec } = again;
+		Object.assign(known, {
+			sightings: [...before, ...again.sightings],
+			find,
+			faceSec: [known.faceSec[0], faceSec[1]],
+			isOver: false,
+		});
+		known.hiddenBy.clear();
+		this.#all.splice(this.#all.indexOf(again), 1);
 	}
 
 	#whoWasAt(
@@ -250,22 +276,57 @@ export class FaceFollower {
 				each.sightings.some(
 					(sighting) =>
 						sighting.timeSec === timeSec &&
-						sighting.isSeen &&
+						sighting.by !== "guess" &&
 						overlap(sighting.face, face) > 0.5,
 				),
 		);
 	}
 }
 
+/** Whether it never showed a face. */
+const isGuess = ({ sightings }: Following) =>
+	sightings.every(({ face }) => face.certainty < doubtful);
+
+/** Where a face should be now. */
+interface Expected {
+	face: DetectedFace;
+	/** What looks like its head there, which may be something else. */
+	head?: DetectedFace;
+	/** Whether it is that head beyond doubt. */
+	isSure: boolean;
+}
+
+function expectedNow(each: Following, scene: Scene): Expected {
+	const face = goingOn(each, scene.timeSec);
+	const last = each.sightings.at(-1) as Sighting;
+	const found = each.find(scene, last.by === "guess" ? last.face : face);
+	const isSure = found !== undefined && found.likeness > unmistakable;
+	return { face: isSure ? found.face : face, head: found?.face, isSure };
+}
+
+/** Detectors see a face a little beside its place now and then, most of all near to another one. */
+function steadied(seen: DetectedFace, place?: Expected): DetectedFace {
+	if (!place?.isSure || !isThere(place, seen)) return seen;
+	const { x, y } = place.face.centre;
+	const { centre } = seen;
+	return { ...seen, centre: { x: (x + centre.x) / 2, y: (y + centre.y) / 2 } };
+}
+
 /** Each face goes to whom it is nearest to. */
 function nearestOf(
-	expected: ReadonlyMap<Following, DetectedFace>,
+	expected: ReadonlyMap<Following, Expected>,
 	found: readonly DetectedFace[],
 ): Map<Following, DetectedFace> {
-	const pairs = [...expected].flatMap(([each, face]) =>
+	const places = [...expected.values()];
+	// Between two people there seems to be one more face.
+	const isBetween = (face: DetectedFace) =>
+		places.filter((place) => isSame(place.face, face)).length > 1;
+	const pairs = [...expected].flatMap(([each, place]) =>
 		found
-			.filter((other) => isSame(face, other))
-			.map((other) => ({ each, other, apart: distance(face, other) })),
+			.filter((other) =>
+				isBetween(other) ? isThere(place, other) : isSame(place.face, other),
+			)
+			.map((other) => ({ each, other, apart: distance(place.face, other) })),
 	);
 	const nearest = new Map<Following, DetectedFace>();
 	const taken = new Set<DetectedFace>();
@@ -277,15 +338,19 @@ function nearestOf(
 	return nearest;
 }
 
-function isSame(a: DetectedFace, b: DetectedFace): boolean {
-	return distance(a, b) < 0.7 && Math.abs(Math.log(a.width / b.width)) < 0.6;
-}
+const isThere = ({ face, isSure }: Expected, other: DetectedFace) =>
+	isSame(face, other, isSure ? mostAside : undefined);
+
+const isSame = (a: DetectedFace, b: DetectedFace, farthest = 0.7) =>
+	distance(a, b) < farthest && Math.abs(Math.log(a.width / b.width)) < 0.6;
 
 /** Faces go on as they have just moved. */
-function expectedFace({ sightings }: Following, timeSec: number): DetectedFace {
-	const [before, last] = sightings.slice(-2);
-	const known = last ?? (before as Sighting);
-	if (!before || !last) return known.face;
+function goingOn({ sightings }: Following, timeSec: number): DetectedFace {
+	const [last, before] = sightings
+		.filter(({ by }) => by !== "guess")
+		.slice(-2)
+		.reverse() as [Sighting, Sighting?];
+	if (!before) return last.face;
 	const share = Math.min(
 		1,
 		(timeSec - last.timeSec) / (last.timeSec - before.timeSec || 1),

@@ -23,15 +23,57 @@ import { eachOnce, spotFaces } from "./spotFaces.ts";
 const longestSide = 768;
 /** So often the film is looked at; more often while a face moves quickly, less while all are still. */
 const stepSec = 1 / 12;
-/** Looks from afar for new faces: how long the model sees the picture, and how often. */
-const searches = [
-	{ side: 512, everySec: 0.5 },
-	{ side: 768, everySec: 2 },
+
+/** How new faces are looked for from afar, besides by the quicker detector. */
+interface Search {
+	/** How long the model sees the picture. */
+	sides: readonly number[];
+	/**
+	 * How large it is when people are looked for whose faces aren't seen from afar: in each size
+	 * others are overlooked.
+	 */
+	sizesForPeople: readonly number[];
+}
+
+/** So often faces are looked for from afar, in turns: who was there before is followed back. */
+const turnSec = 0.5;
+const turns: readonly Search[] = [
+	{ sides: [], sizesForPeople: [] },
+	{ sides: [512], sizesForPeople: [1] },
+	{ sides: [], sizesForPeople: [] },
+	{ sides: [768], sizesForPeople: [0.8] },
 ];
-/** How often people are looked for whose faces aren't seen from afar, and while there are some. */
-const peopleEverySec = { usually: 1, faceless: 0.5 };
-/** How large the picture is seen then, in turns: in each size others are overlooked. */
-const sizesForPeople = [0.8, 1] as const;
+/** The first picture's large faces are told at once, the others one picture later. */
+const atFirst: Search = { sides: [512], sizesForPeople: [] };
+const inNewShot: Search = { sides: [512, 768], sizesForPeople: [0.8, 1] };
+/** People without a face may show it at any moment. */
+const whileFaceless: Search = { sides: [512], sizesForPeople: [0.8] };
+
+/** When faces are looked for from afar, and how. */
+class Searches {
+	/** Whether there are people whose face can't be seen. */
+	areFaceless = false;
+	#nextSec = Number.NEGATIVE_INFINITY;
+	#turn = -2;
+
+	isDue(timeSec: number): boolean {
+		return timeSec > this.#nextSec - 0.001;
+	}
+
+	next(timeSec: number, isCut: boolean): Search {
+		if (isCut) this.#turn = -1;
+		const turn = this.#turn++;
+		if (turn < -1) {
+			this.#nextSec = timeSec + 0.01;
+			return atFirst;
+		}
+		this.#nextSec = timeSec + turnSec;
+		const usual = turns[turn % turns.length] ?? inNewShot;
+		const isIdle = !usual.sizesForPeople.length;
+		return this.areFaceless && isIdle ? whileFaceless : usual;
+	}
+}
+
 /** What is one beyond doubt, what is worth a closer look, and what is enough where one should be. */
 const certainties = { surely: 0.5, maybe: 0.2, expected: 0.15 };
 /** Heads that are cut by the picture's side are a little like a face, too. */
@@ -61,13 +103,7 @@ export async function followFaces(
 	if (!pictures) throw new Error("There are no pictures to look at.");
 	const follower = new FaceFollower();
 	const cuts = new CutFinder();
-	// The first picture's large faces are told at once, the others one picture later.
-	const searchedSec = searches.map(({ everySec }, at) =>
-		at ? fromSec - everySec + 0.01 : Number.NEGATIVE_INFINITY,
-	);
-	let peopleSec = searchedSec[1] as number;
-	let peopleSearches = 0;
-	let areFaceless = false;
+	const searches = new Searches();
 	let size = { width: 1, height: 1 };
 	let shownSec = Number.NEGATIVE_INFINITY;
 	let reported = 0;
@@ -89,38 +125,16 @@ export async function followFaces(
 				continue;
 			}
 			const isStill = picture.timeSec === shownSec;
-			const due = searches.filter(
-				({ everySec }, at) =>
-					sec - (searchedSec[at] as number) > everySec - 0.001,
-			);
-			if (isStill && !due.length) follower.stay(sec);
+			const isDue = isCut || searches.isDue(sec);
+			if (isStill && !isDue) follower.stay(sec);
 			else {
 				const canvas = await drawSmall(picture, longestSide);
 				size = canvas;
-				const { usually, faceless } = peopleEverySec;
-				const everySec = areFaceless ? faceless : usually;
-				const withPeople = isCut || sec - peopleSec > everySec - 0.001;
-				if (withPeople) peopleSec = sec;
-				// Whose faces are missing is only known once all are found that can be.
-				const sides = searches
-					.filter(
-						(search, at) =>
-							isCut || due.includes(search) || (withPeople && !at),
-					)
-					.map((search) => {
-						searchedSec[searches.indexOf(search)] = sec;
-						return search.side;
-					});
-				const sizes = isCut
-					? sizesForPeople
-					: withPeople
-						? [sizesForPeople[peopleSearches++ % 2] as number]
-						: [];
+				const search = isDue ? searches.next(sec, isCut) : undefined;
 				// The first picture is shown from the start, where the sound begins before it.
 				const timeSec = isStill
 					? sec
 					: Math.max(fromSec, Math.min(sec, picture.timeSec));
-				const search = { sides, sizesForPeople: sizes };
 				const scene = new FilmScene(
 					timeSec,
 					canvas,
@@ -130,7 +144,8 @@ export async function followFaces(
 					detector,
 				);
 				await follower.next(scene, isCut);
-				if (withPeople) areFaceless = scene.showsFaceless;
+				if (search?.sizesForPeople.length)
+					searches.areFaceless = scene.showsFaceless;
 			}
 			shownSec = picture.timeSec;
 			const knownSec = Math.min(sec, shownSec, toSec);
@@ -158,13 +173,6 @@ async function showsCut(picture: Picture, cuts: CutFinder): Promise<boolean> {
 	return isCut;
 }
 
-interface Search {
-	/** How long the picture is when new faces are looked for. */
-	sides: readonly number[];
-	/** How large it is when people are. */
-	sizesForPeople: readonly number[];
-}
-
 class FilmScene implements Scene {
 	/** Whether there was somebody whose face can't be seen from afar. */
 	showsFaceless = false;
@@ -172,36 +180,42 @@ class FilmScene implements Scene {
 	constructor(
 		readonly timeSec: number,
 		private readonly picture: OffscreenCanvas,
-		private readonly search: Search,
+		private readonly search: Search | undefined,
 		private readonly models: Models,
 		private readonly spotter: InferenceSession,
 		private readonly detector: InferenceSession,
 	) {}
 
 	async findFaces(): Promise<DetectedFace[]> {
-		const { picture, spotter } = this;
-		const { sides, sizesForPeople } = this.search;
+		const { picture, spotter, search } = this;
+		if (!search) return [];
+		const { sides, sizesForPeople } = search;
 		const { width, height } = picture;
 		const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
 		const found: DetectedFace[] = [];
 		const { surely, maybe } = certainties;
 		for (const side of sides)
 			found.push(...(await spotFaces(spotter, picture, whole, side, maybe)));
-		if (sides.length) {
-			const others = await detectFaces(
-				this.detector,
-				picture,
-				whole,
-				448,
-				surely,
-			);
-			// Each finds some that the other one overlooks, but this one is sure of walls, too.
-			for (const face of others) found.push({ ...face, certainty: maybe });
-		}
+		const others = await detectFaces(
+			this.detector,
+			picture,
+			whole,
+			448,
+			surely,
+		);
+		// Each finds some that the other one overlooks, but this one is sure of walls, too.
+		for (const face of others) found.push({ ...face, certainty: maybe });
 		const faces: DetectedFace[] = [];
-		for (const face of eachOnce(found))
-			if (face.certainty > surely || (await this.#isFace(face)))
-				faces.push(face);
+		for (const face of eachOnce(found)) {
+			// Hands and stones look like a face from afar.
+			const near =
+				face.certainty > surely
+					? face
+					: (await this.findFacesNear(face)).find(
+							(other) => distance(face, other) < 0.5,
+						);
+			if (near) faces.push(near);
+		}
 		for (const size of sizesForPeople) {
 			const things = await findThings(picture, this.models, undefined, size);
 			for (const somebody of facelessPeople(things, faces, picture)) {
@@ -225,22 +239,14 @@ class FilmScene implements Scene {
 		return eachOnce(faces);
 	}
 
-	async findFacesNear(face: DetectedFace): Promise<DetectedFace[]> {
-		return this.#look(face, certainties.expected);
-	}
-
-	/** Hands and stones look like a face from afar. */
-	async #isFace(face: DetectedFace): Promise<boolean> {
-		const near = await this.#look(face, certainties.expected);
-		return near.some((other) => distance(face, other) < 0.5);
-	}
-
-	#look({ centre, width }: DetectedFace, least: number) {
+	findFacesNear({ centre, width }: DetectedFace): Promise<DetectedFace[]> {
 		const side = 2.6 * width;
 		const area = { centre, width: side, height: side };
 		const isAsLarge = (face: DetectedFace) =>
 			Math.max(face.width / width, width / face.width) < mostGrown;
-		return spotFaces(this.spotter, this.picture, area, 128, least, isAsLarge);
+		const { spotter, picture } = this;
+		const { expected } = certainties;
+		return spotFaces(spotter, picture, area, 128, expected, isAsLarge);
 	}
 
 	likenessOf(face: DetectedFace) {

@@ -6,44 +6,70 @@ import type { DetectedFace } from "./detectFaces.ts";
 const headSide = 20;
 /** It is looked for as far away as its own size. */
 const areaSide = 3 * headSide;
+const places = areaSide - headSide;
+/** What is less like a head is another thing. */
+const leastLikeness = 0.7;
 
 let context: OffscreenCanvasRenderingContext2D | undefined;
 
+/** A head that was known again by its looks. */
+export interface KnownHead {
+	face: DetectedFace;
+	/** At most 1. */
+	likeness: number;
+}
+
 /** Knows a head again by its looks, also from behind, where there is no face to be found. */
 export class Likeness {
-	readonly #head: Float32Array;
+	/** Without its mean, and of length 1. */
+	readonly #head = new Float32Array(headSide * headSide);
 
 	constructor(picture: Picture, face: DetectedFace) {
 		const area = greyArea(picture, face);
-		this.#head = new Float32Array(headSide * headSide);
-		cutOut(area, headSide, headSide, this.#head);
+		for (let y = 0; y < headSide; y++)
+			for (let x = 0; x < headSide; x++)
+				this.#head[y * headSide + x] = area[
+					(y + headSide) * areaSide + x + headSide
+				] as number;
+		const head = this.#head;
+		const mean = head.reduce((sum, value) => sum + value, 0) / head.length;
+		const length = Math.hypot(...head.map((value) => value - mean)) || 1;
+		for (const [at, value] of head.entries())
+			head[at] = (value - mean) / length;
 	}
 
-	/** Where it is now, near to its last place; nothing when nothing there looks like it. */
-	find(picture: Picture, face: DetectedFace): DetectedFace | undefined {
+	/** Where it is now, near to where `face` is; nothing when nothing there looks like it. */
+	find(picture: Picture, face: DetectedFace): KnownHead | undefined {
 		const area = greyArea(picture, face);
-		const part = new Float32Array(headSide * headSide);
-		let best = { likeness: leastLikeness, x: -1, y: -1 };
-		for (let y = 0; y <= areaSide - headSide; y++)
-			for (let x = 0; x <= areaSide - headSide; x++) {
-				cutOut(area, x, y, part);
-				let likeness = 0;
-				for (let at = 0; at < part.length; at++)
-					likeness += (part[at] as number) * (this.#head[at] as number);
-				if (likeness > best.likeness) best = { likeness, x, y };
+		const lengthAt = contrasts(area);
+		let best = { likeness: -1, x: 0, y: 0 };
+		const look = (x: number, y: number) => {
+			let likeness = 0;
+			for (let row = 0; row < headSide; row++) {
+				const from = (y + row) * areaSide + x;
+				for (let column = 0; column < headSide; column++)
+					likeness +=
+						(area[from + column] as number) *
+						(this.#head[row * headSide + column] as number);
 			}
-		if (best.x < 0) return undefined;
+			likeness /= lengthAt(x, y);
+			if (likeness > best.likeness) best = { likeness, x, y };
+		};
+		for (let y = 0; y <= places; y += 2)
+			for (let x = 0; x <= places; x += 2) look(x, y);
+		const { x: left, y: top } = best;
+		for (let y = Math.max(0, top - 1); y <= Math.min(places, top + 1); y++)
+			for (let x = Math.max(0, left - 1); x <= Math.min(places, left + 1); x++)
+				look(x, y);
+		if (best.likeness < leastLikeness) return undefined;
 		const dot = sizeOf(face) / headSide;
 		const centre = {
 			x: face.centre.x + (best.x - headSide) * dot,
 			y: face.centre.y + (best.y - headSide) * dot,
 		};
-		return { ...face, centre };
+		return { face: { ...face, centre }, likeness: best.likeness };
 	}
 }
-
-/** From -1 to 1, of what is still the same head. */
-const leastLikeness = 0.7;
 
 /** Hair and ears belong to a head as well. */
 const sizeOf = ({ width, height }: DetectedFace) =>
@@ -70,24 +96,35 @@ function greyArea(picture: Picture, face: DetectedFace): Float32Array {
 	);
 }
 
-/** A part of the area, with the same mean and contrast as all parts. */
-function cutOut(
-	area: Float32Array,
-	left: number,
-	top: number,
-	part: Float32Array,
-): void {
-	let sum = 0;
-	let squares = 0;
-	for (let y = 0; y < headSide; y++)
-		for (let x = 0; x < headSide; x++) {
-			const value = area[(top + y) * areaSide + left + x] as number;
-			part[y * headSide + x] = value;
+/** How much the dots of each part of the area, as large as a head, differ from their mean. */
+function contrasts(area: Float32Array): (x: number, y: number) => number {
+	const row = areaSide + 1;
+	/** Of all dots above and to the left. */
+	const sums = new Float64Array(row * row);
+	const squares = new Float64Array(row * row);
+	for (let y = 0; y < areaSide; y++) {
+		let [sum, square] = [0, 0];
+		for (let x = 0; x < areaSide; x++) {
+			const value = area[y * areaSide + x] as number;
 			sum += value;
-			squares += value * value;
+			square += value * value;
+			const at = (y + 1) * row + x + 1;
+			sums[at] = (sums[at - row] as number) + sum;
+			squares[at] = (squares[at - row] as number) + square;
 		}
-	const mean = sum / part.length;
-	const length = Math.sqrt(Math.max(squares - sum * mean, 1));
-	for (let at = 0; at < part.length; at++)
-		part[at] = ((part[at] as number) - mean) / length;
+	}
+	const within = (all: Float64Array, x: number, y: number) => {
+		const [top, bottom] = [y * row + x, (y + headSide) * row + x];
+		return (
+			(all[bottom + headSide] as number) -
+			(all[bottom] as number) -
+			(all[top + headSide] as number) +
+			(all[top] as number)
+		);
+	};
+	return (x, y) => {
+		const sum = within(sums, x, y);
+		const variance = within(squares, x, y) - sum ** 2 / headSide ** 2;
+		return Math.sqrt(Math.max(variance, 1));
+	};
 }
