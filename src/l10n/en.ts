@@ -107,6 +107,8 @@ export const en = {
 	erasedUntil:
 		"From {time} on, it may be seen again. Go there and mark it once more.",
 	exportWithoutIt: "Export without it",
+	faceMayBeSeen:
+		"At {time}, a hidden face may be seen. Look at that part before you share your video.",
 	followUs: "Follow Us",
 	help: "Help",
 	filmTooLongForTemplate:
@@ -460,6 +462,8 @@ export const en = {
 	nothingToMend:
 		"The app can't make out any damage here, so it cost nothing. Paint over what bothers you.",
 	paintOrTouch: "Paint over what should go. “{touch}” selects a whole thing.",
+	othersMayBeHidden:
+		"At {time}, other people may be hidden, too. Tap on them there to show them.",
 	paintOver: "Paint over",
 	partsMayBeMissing:
 		"Works best with people. Parts may be missing: watch your video before you share it.",

@@ -105,6 +105,8 @@ export default {
 	erasedUntil:
 		"ابتداءً من {time} قد يظهر من جديد. انتقل إلى هناك وحدّده مرة أخرى.",
 	exportWithoutIt: "التصدير بدونه",
+	faceMayBeSeen:
+		"عند {time} قد يظهر وجه مخفي. شاهد هذا الجزء قبل مشاركة الفيديو.",
 	followUs: "تابعنا",
 	help: "المساعدة",
 	filmTooLongForTemplate:
@@ -459,6 +461,8 @@ export default {
 	nothingToMend:
 		"لا يستطيع التطبيق تمييز أي ضرر هنا، ولم يُخصم منك شيء. لوِّن فوق ما يزعجك.",
 	paintOrTouch: "لوّن فوق ما تريد إزالته. «{touch}» يحدد الشيء كاملًا.",
+	othersMayBeHidden:
+		"عند {time} قد يتم إخفاء أشخاص آخرين أيضًا. اضغط عليهم هناك لإظهارهم.",
 	paintOver: "التلوين فوقها",
 	partsMayBeMissing:
 		"يعمل بأفضل شكل مع الأشخاص. قد تنقص أجزاء، فشاهد الفيديو قبل مشاركته.",

@@ -108,6 +108,8 @@ export default {
 	erasedUntil:
 		"A partir de {time} es pot tornar a veure. Ves-hi i marca-ho un altre cop.",
 	exportWithoutIt: "Exporta sense això",
+	faceMayBeSeen:
+		"A {time} es pot veure una cara amagada. Mira aquesta part abans de compartir el vídeo.",
 	followUs: "Segueix-nos",
 	help: "Ajuda",
 	filmTooLongForTemplate:
@@ -460,6 +462,8 @@ export default {
 		"L’app no hi distingeix cap desperfecte, així que no t’ha costat res. Pinta sobre el que et molesti.",
 	paintOrTouch:
 		"Pinta sobre el que vulguis esborrar. “{touch}” selecciona una cosa sencera.",
+	othersMayBeHidden:
+		"A {time} també es poden amagar altres persones. Toca-les allà per mostrar-les.",
 	paintOver: "Pinta a sobre",
 	partsMayBeMissing:
 		"Funciona millor amb persones. Poden faltar-hi parts: mira el vídeo abans de compartir-lo.",

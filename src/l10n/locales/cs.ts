@@ -110,6 +110,8 @@ export default {
 	drawAround: "Nakreslete kolem toho čáru",
 	erasedUntil: "Od {time} může být zase vidět. Přejdi tam a označ to znovu.",
 	exportWithoutIt: "Exportovat bez toho",
+	faceMayBeSeen:
+		"V čase {time} může být vidět skrytý obličej. Než video sdílíte, podívejte se na tuto část.",
 	followUs: "Sleduj nás",
 	help: "Nápověda",
 	filmTooLongForTemplate:
@@ -470,6 +472,8 @@ export default {
 	nothingToMend:
 		"Aplikace tu žádné poškození nerozpozná, a tak vás to nic nestálo. Přemalujte, co vám vadí.",
 	paintOrTouch: "Zamalujte, co má zmizet. „{touch}“ vybere celou věc.",
+	othersMayBeHidden:
+		"V čase {time} mohou být skrytí i další lidé. Klepnutím na ně je tam zobrazíte.",
 	paintOver: "Přemalovat",
 	partsMayBeMissing:
 		"Nejlépe funguje s lidmi. Části mohou chybět: než video sdílíte, podívejte se na něj.",

@@ -107,6 +107,8 @@ export default {
 	erasedUntil:
 		"Fra {time} kan det måske ses igen. Gå dertil, og markér det en gang til.",
 	exportWithoutIt: "Eksportér uden",
+	faceMayBeSeen:
+		"Ved {time} kan et skjult ansigt måske ses. Se den del, før du deler din video.",
 	followUs: "Følg os",
 	help: "Hjælp",
 	filmTooLongForTemplate:
@@ -453,6 +455,8 @@ export default {
 	nothingToMend:
 		"Appen kan ikke genkende skader her, så det kostede ingenting. Mal over det, der generer dig.",
 	paintOrTouch: "Mal over det, der skal væk. “{touch}” vælger en hel ting.",
+	othersMayBeHidden:
+		"Ved {time} kan andre personer også være skjult. Tryk på dem der for at vise dem.",
 	paintOver: "Mal over",
 	partsMayBeMissing:
 		"Fungerer bedst med mennesker. Der kan mangle dele: Se din video, før du deler den.",

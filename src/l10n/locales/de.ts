@@ -108,6 +108,8 @@ export default {
 	erasedUntil:
 		"Ab {time} ist es vielleicht wieder zu sehen. Geh dorthin und markiere es noch einmal.",
 	exportWithoutIt: "Ohne exportieren",
+	faceMayBeSeen:
+		"Bei {time} ist vielleicht ein verborgenes Gesicht zu sehen. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	followUs: "Folge uns",
 	help: "Hilfe",
 	filmTooLongForTemplate:
@@ -469,6 +471,8 @@ export default {
 		"Die App kann hier keine Schäden erkennen. Es hat dich nichts gekostet. Übermale, was dich stört.",
 	paintOrTouch:
 		"Male über das, was weg soll. „{touch}“ wählt ein ganzes Ding aus.",
+	othersMayBeHidden:
+		"Bei {time} können auch andere Personen verborgen sein. Tippe sie dort an, um sie zu zeigen.",
 	paintOver: "Übermalen",
 	partsMayBeMissing:
 		"Klappt am besten mit Menschen. Teile können fehlen: Sieh dir dein Video an, bevor du es teilst.",

@@ -106,6 +106,8 @@ export default {
 	erasedUntil:
 		"A partir de {time} puede volver a verse. Ve allí y márcalo otra vez.",
 	exportWithoutIt: "Exportar sin ello",
+	faceMayBeSeen:
+		"En {time} puede verse una cara oculta. Mira esa parte antes de compartir tu video.",
 	followUs: "Síguenos",
 	help: "Ayuda",
 	filmTooLongForTemplate:
@@ -458,6 +460,8 @@ export default {
 		"La app no distingue ningún daño aquí, así que no te ha costado nada. Pinta sobre lo que te moleste.",
 	paintOrTouch:
 		"Pinta sobre lo que quieras borrar. “{touch}” selecciona un objeto entero.",
+	othersMayBeHidden:
+		"En {time} también pueden quedar ocultas otras personas. Tócalas allí para mostrarlas.",
 	paintOver: "Pintar encima",
 	partsMayBeMissing:
 		"Funciona mejor con personas. Pueden faltar partes: mira tu vídeo antes de compartirlo.",

@@ -109,6 +109,8 @@ export default {
 	erasedUntil:
 		"Kohdasta {time} alkaen se voi taas näkyä. Siirry sinne ja merkitse se uudelleen.",
 	exportWithoutIt: "Vie ilman sitä",
+	faceMayBeSeen:
+		"Kohdassa {time} piilotetut kasvot voivat näkyä. Katso se kohta ennen kuin jaat videosi.",
 	followUs: "Seuraa meitä",
 	help: "Ohje",
 	filmTooLongForTemplate:
@@ -460,6 +462,8 @@ export default {
 		"Sovellus ei erota tässä vaurioita, joten se ei maksanut mitään. Maalaa häiritsevien kohtien yli.",
 	paintOrTouch:
 		"Maalaa sen päälle, mitä haluat poistaa. ”{touch}” valitsee koko kohteen.",
+	othersMayBeHidden:
+		"Kohdassa {time} myös muita ihmisiä voi olla piilotettuna. Näytä heidät napauttamalla heitä siellä.",
 	paintOver: "Maalaa yli",
 	partsMayBeMissing:
 		"Toimii parhaiten ihmisillä. Osia voi puuttua: katso videosi ennen kuin jaat sen.",

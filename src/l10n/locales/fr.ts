@@ -109,6 +109,8 @@ export default {
 	erasedUntil:
 		"À partir de {time}, il se peut qu’on le voie à nouveau. Allez-y et marquez-le encore une fois.",
 	exportWithoutIt: "Exporter sans",
+	faceMayBeSeen:
+		"À {time}, un visage masqué est peut-être visible. Regardez ce passage avant de partager votre vidéo.",
 	followUs: "Suis-nous",
 	help: "Aide",
 	filmTooLongForTemplate:
@@ -469,6 +471,8 @@ export default {
 		"L’app ne distingue aucun dégât ici : rien ne vous a été débité. Peignez sur ce qui vous gêne.",
 	paintOrTouch:
 		"Peignez sur ce qui doit disparaître. « {touch} » sélectionne un objet entier.",
+	othersMayBeHidden:
+		"À {time}, d'autres personnes sont peut-être aussi masquées. Touchez-les à cet endroit pour les afficher.",
 	paintOver: "Peindre par-dessus",
 	partsMayBeMissing:
 		"Fonctionne mieux avec des personnes. Des parties peuvent manquer : regardez votre vidéo avant de la partager.",

@@ -110,6 +110,8 @@ export default {
 	erasedUntil:
 		"Od {time} možda se opet vidi. Idi onamo i označi to još jednom.",
 	exportWithoutIt: "Izvezi bez toga",
+	faceMayBeSeen:
+		"Na {time} možda se vidi skriveno lice. Pogledajte taj dio prije nego što podijelite videozapis.",
 	followUs: "Prati nas",
 	help: "Pomoć",
 	filmTooLongForTemplate:
@@ -470,6 +472,8 @@ export default {
 	nothingToMend:
 		"Aplikacija ovdje ne prepoznaje oštećenja, pa te nije ništa stajalo. Prebojaj ono što ti smeta.",
 	paintOrTouch: "Oboji ono što treba nestati. „{touch}” odabire cijelu stvar.",
+	othersMayBeHidden:
+		"Na {time} mogu biti skrivene i druge osobe. Dodirnite ih ondje da ih prikažete.",
 	paintOver: "Prebojaj",
 	partsMayBeMissing:
 		"Najbolje radi s ljudima. Dijelovi mogu nedostajati: pogledajte videozapis prije nego što ga podijelite.",

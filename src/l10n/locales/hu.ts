@@ -106,6 +106,8 @@ export default {
 	erasedUntil:
 		"{time} után talán újra látszik. Menj oda, és jelöld ki még egyszer.",
 	exportWithoutIt: "Exportálás nélküle",
+	faceMayBeSeen:
+		"{time} időpontnál látszódhat egy elrejtett arc. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	followUs: "Kövess minket",
 	help: "Súgó",
 	filmTooLongForTemplate:
@@ -458,6 +460,8 @@ export default {
 		"Az alkalmazás itt nem ismer fel sérülést, ezért nem került semmibe. Fesd át, ami zavar.",
 	paintOrTouch:
 		"Fesd be, aminek el kell tűnnie. Az „{touch}” egy egész dolgot jelöl ki.",
+	othersMayBeHidden:
+		"{time} időpontnál mások is el lehetnek rejtve. Koppints rájuk ott a megjelenítésükhöz.",
 	paintOver: "Átfestés",
 	partsMayBeMissing:
 		"Emberekkel működik a legjobban. Részek hiányozhatnak: nézd meg a videót, mielőtt megosztod.",

@@ -106,6 +106,8 @@ export default {
 	erasedUntil:
 		"Mulai {time}, mungkin terlihat lagi. Buka bagian itu dan tandai sekali lagi.",
 	exportWithoutIt: "Ekspor tanpanya",
+	faceMayBeSeen:
+		"Pada {time}, wajah yang disembunyikan mungkin terlihat. Lihat bagian itu sebelum membagikan video Anda.",
 	followUs: "Ikuti Kami",
 	help: "Bantuan",
 	filmTooLongForTemplate:
@@ -456,6 +458,8 @@ export default {
 	nothingToMend:
 		"Aplikasi tidak bisa mengenali kerusakan di sini, jadi tidak ada biaya. Sapukan kuas pada yang mengganggu.",
 	paintOrTouch: "Warnai yang ingin dihapus. “{touch}” memilih satu benda utuh.",
+	othersMayBeHidden:
+		"Pada {time}, orang lain mungkin ikut disembunyikan. Ketuk mereka di sana untuk menampilkannya.",
 	paintOver: "Sapukan kuas",
 	partsMayBeMissing:
 		"Paling baik untuk orang. Ada bagian yang mungkin hilang: tonton videomu sebelum membagikannya.",

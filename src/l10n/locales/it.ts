@@ -106,6 +106,8 @@ export default {
 	erasedUntil:
 		"Da {time} in poi potrebbe vedersi di nuovo. Vai lì e segnalo ancora una volta.",
 	exportWithoutIt: "Esporta senza",
+	faceMayBeSeen:
+		"A {time} potrebbe vedersi un volto nascosto. Guarda quella parte prima di condividere il video.",
 	followUs: "Seguici",
 	help: "Aiuto",
 	filmTooLongForTemplate:
@@ -458,6 +460,8 @@ export default {
 		"L’app qui non riconosce danni, quindi non ti è costato nulla. Dipingi su ciò che ti disturba.",
 	paintOrTouch:
 		"Dipingi su ciò che deve sparire. “{touch}” seleziona una cosa intera.",
+	othersMayBeHidden:
+		"A {time} potrebbero essere nascoste anche altre persone. Toccale lì per mostrarle.",
 	paintOver: "Dipingi sopra",
 	partsMayBeMissing:
 		"Funziona meglio con le persone. Possono mancare delle parti: guarda il video prima di condividerlo.",

@@ -107,6 +107,8 @@ export default {
 	erasedUntil:
 		"{time}以降、また見えている可能性があります。そこへ移動して、もう一度選んでください。",
 	exportWithoutIt: "待たずに書き出す",
+	faceMayBeSeen:
+		"{time}で、隠した顔が見えている可能性があります。動画を共有する前に、その部分を確認してください。",
 	followUs: "フォローする",
 	help: "ヘルプ",
 	filmTooLongForTemplate:
@@ -454,6 +456,8 @@ export default {
 		"ここでは傷みを見分けられませんでした。料金はかかっていません。気になるところを塗ってください。",
 	paintOrTouch:
 		"消したいところを塗ってください。「{touch}」で物をまるごと選べます。",
+	othersMayBeHidden:
+		"{time}では、ほかの人も隠れている場合があります。そこで顔をタップすると表示されます。",
 	paintOver: "上を塗る",
 	partsMayBeMissing:
 		"人物に最も適しています。一部が欠けることがあるので、共有する前に動画を確認してください。",

@@ -104,6 +104,8 @@ export default {
 	erasedUntil:
 		"{time}부터 다시 보일 수 있어요. 그 지점으로 가서 한 번 더 표시하세요.",
 	exportWithoutIt: "제외하고 내보내기",
+	faceMayBeSeen:
+		"{time}에서 가린 얼굴이 보일 수 있습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	followUs: "팔로우하기",
 	help: "도움말",
 	filmTooLongForTemplate:
@@ -448,6 +450,8 @@ export default {
 	nothingToMend:
 		"앱이 여기서 손상된 곳을 알아보지 못했어요. 비용은 들지 않았어요. 거슬리는 곳을 칠하세요.",
 	paintOrTouch: "지울 부분을 칠하세요. ‘{touch}’을 쓰면 사물 전체가 선택돼요.",
+	othersMayBeHidden:
+		"{time}에서 다른 사람도 가려질 수 있습니다. 그곳에서 얼굴을 탭하면 표시됩니다.",
 	paintOver: "위에 칠하기",
 	partsMayBeMissing:
 		"사람에게 가장 잘 맞습니다. 일부가 빠질 수 있으니 공유하기 전에 동영상을 확인하세요.",

@@ -108,6 +108,8 @@ export default {
 	erasedUntil:
 		"Mulai {time}, ia mungkin kelihatan semula. Pergi ke situ dan tandakannya sekali lagi.",
 	exportWithoutIt: "Eksport tanpanya",
+	faceMayBeSeen:
+		"Pada {time}, wajah yang disembunyikan mungkin kelihatan. Lihat bahagian itu sebelum anda berkongsi video.",
 	followUs: "Ikuti Kami",
 	help: "Bantuan",
 	filmTooLongForTemplate:
@@ -461,6 +463,8 @@ export default {
 		"Aplikasi tidak dapat mengesan kerosakan di sini, jadi tiada caj dikenakan. Warnakan apa yang mengganggu anda.",
 	paintOrTouch:
 		"Warnakan apa yang mahu dibuang. “{touch}” memilih seluruh benda.",
+	othersMayBeHidden:
+		"Pada {time}, orang lain mungkin turut disembunyikan. Ketik pada mereka di sana untuk menunjukkan mereka.",
 	paintOver: "Warnakan di atas",
 	partsMayBeMissing:
 		"Paling sesuai untuk orang. Ada bahagian yang mungkin hilang: tonton video anda sebelum berkongsi.",

@@ -108,6 +108,8 @@ export default {
 	erasedUntil:
 		"Vanaf {time} is het misschien weer te zien. Ga daarheen en markeer het nog een keer.",
 	exportWithoutIt: "Exporteer zonder",
+	faceMayBeSeen:
+		"Bij {time} is misschien een verborgen gezicht te zien. Bekijk dat stuk voordat je je video deelt.",
 	followUs: "Volg ons",
 	help: "Help",
 	filmTooLongForTemplate:
@@ -465,6 +467,8 @@ export default {
 		"De app kan hier geen schade herkennen, dus het heeft niets gekost. Verf over wat je stoort.",
 	paintOrTouch:
 		"Kleur aan wat weg moet. Met “{touch}” kies je iets in zijn geheel.",
+	othersMayBeHidden:
+		"Bij {time} zijn misschien ook andere mensen verborgen. Tik ze daar aan om ze te tonen.",
 	paintOver: "Eroverheen verven",
 	partsMayBeMissing:
 		"Werkt het best met mensen. Er kunnen delen ontbreken: bekijk je video voordat je hem deelt.",

@@ -108,6 +108,8 @@ export default {
 	erasedUntil:
 		"Fra {time} kan det kanskje ses igjen. Gå dit og marker det en gang til.",
 	exportWithoutIt: "Eksporter uten",
+	faceMayBeSeen:
+		"Ved {time} kan et skjult ansikt kanskje ses. Se på den delen før du deler videoen.",
 	followUs: "Følg oss",
 	help: "Hjelp",
 	filmTooLongForTemplate:
@@ -455,6 +457,8 @@ export default {
 	nothingToMend:
 		"Appen kan ikke kjenne igjen skader her, så det kostet ingenting. Mal over det som forstyrrer deg.",
 	paintOrTouch: "Mal over det som skal bort. «{touch}» velger en hel ting.",
+	othersMayBeHidden:
+		"Ved {time} kan andre personer også være skjult. Trykk på dem der for å vise dem.",
 	paintOver: "Mal over",
 	partsMayBeMissing:
 		"Fungerer best med mennesker. Deler kan mangle: Se videoen før du deler den.",

@@ -111,6 +111,8 @@ export default {
 	erasedUntil:
 		"Od {time} może być znowu widoczne. Przejdź tam i zaznacz to jeszcze raz.",
 	exportWithoutIt: "Eksportuj bez tego",
+	faceMayBeSeen:
+		"W {time} może być widać ukrytą twarz. Obejrzyj ten fragment, zanim udostępnisz film.",
 	followUs: "Obserwuj nas",
 	help: "Pomoc",
 	filmTooLongForTemplate:
@@ -476,6 +478,8 @@ export default {
 	nothingToMend:
 		"Aplikacja nie rozpoznaje tu uszkodzeń, więc nic to nie kosztowało. Zamaluj to, co ci przeszkadza.",
 	paintOrTouch: "Zamaluj to, co ma zniknąć. „{touch}” zaznacza całą rzecz.",
+	othersMayBeHidden:
+		"W {time} mogą być ukryte także inne osoby. Dotknij ich tam, aby je pokazać.",
 	paintOver: "Zamaluj",
 	partsMayBeMissing:
 		"Działa najlepiej z ludźmi. Może brakować fragmentów: obejrzyj film, zanim go udostępnisz.",

@@ -109,6 +109,8 @@ export default {
 	erasedUntil:
 		"A partir de {time}, pode aparecer de novo. Vá até lá e marque outra vez.",
 	exportWithoutIt: "Exportar sem isso",
+	faceMayBeSeen:
+		"Em {time}, um rosto oculto pode aparecer. Veja essa parte antes de compartilhar seu vídeo.",
 	followUs: "Siga-nos",
 	help: "Ajuda",
 	filmTooLongForTemplate:
@@ -462,6 +464,8 @@ export default {
 		"O app não consegue identificar danos aqui, então nada foi cobrado. Pinte sobre o que incomoda você.",
 	paintOrTouch:
 		"Pinte sobre o que deve sair. “{touch}” seleciona um objeto inteiro.",
+	othersMayBeHidden:
+		"Em {time}, outras pessoas também podem ficar ocultas. Toque nelas ali para mostrá-las.",
 	paintOver: "Pintar por cima",
 	partsMayBeMissing:
 		"Funciona melhor com pessoas. Podem faltar partes: veja o seu vídeo antes de partilhar.",

@@ -111,6 +111,8 @@ export default {
 	erasedUntil:
 		"De la {time} s-ar putea vedea din nou. Mergi acolo și marchează încă o dată.",
 	exportWithoutIt: "Exportă fără",
+	faceMayBeSeen:
+		"La {time} se poate vedea o față ascunsă. Uită-te la acea parte înainte de a distribui videoclipul.",
 	followUs: "Urmărește-ne",
 	help: "Ajutor",
 	filmTooLongForTemplate:
@@ -475,6 +477,8 @@ export default {
 		"Aplicația nu distinge aici nicio deteriorare, așa că nu te-a costat nimic. Pictează peste ce te deranjează.",
 	paintOrTouch:
 		"Pictează peste ce trebuie să dispară. „{touch}” selectează un lucru întreg.",
+	othersMayBeHidden:
+		"La {time} pot fi ascunse și alte persoane. Atinge-le acolo pentru a le arăta.",
 	paintOver: "Pictează peste",
 	partsMayBeMissing:
 		"Funcționează cel mai bine cu oameni. Pot lipsi părți: uită-te la videoclip înainte să îl distribui.",

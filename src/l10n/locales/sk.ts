@@ -111,6 +111,8 @@ export default {
 	erasedUntil:
 		"Od {time} to môže byť znova vidieť. Prejdi tam a označ to ešte raz.",
 	exportWithoutIt: "Exportovať bez toho",
+	faceMayBeSeen:
+		"V čase {time} môže byť vidieť skrytú tvár. Skôr než video zdieľate, pozrite si túto časť.",
 	followUs: "Sleduj nás",
 	help: "Pomocník",
 	filmTooLongForTemplate:
@@ -471,6 +473,8 @@ export default {
 	nothingToMend:
 		"Aplikácia tu nerozoznáva žiadne poškodenie, a tak vás to nič nestálo. Premaľujte, čo vám prekáža.",
 	paintOrTouch: "Zamaľujte, čo má zmiznúť. „{touch}“ vyberie celú vec.",
+	othersMayBeHidden:
+		"V čase {time} môžu byť skrytí aj ďalší ľudia. Ťuknutím na nich ich tam zobrazíte.",
 	paintOver: "Premaľovať",
 	partsMayBeMissing:
 		"Najlepšie funguje s ľuďmi. Časti môžu chýbať: skôr než video zdieľate, pozrite si ho.",

@@ -108,6 +108,8 @@ export default {
 	erasedUntil:
 		"Från {time} kan det kanske synas igen. Gå dit och markera det en gång till.",
 	exportWithoutIt: "Exportera utan",
+	faceMayBeSeen:
+		"Vid {time} kan ett dolt ansikte synas. Titta på den delen innan du delar din video.",
 	followUs: "Följ oss",
 	help: "Hjälp",
 	filmTooLongForTemplate:
@@ -455,6 +457,8 @@ export default {
 	nothingToMend:
 		"Appen kan inte urskilja några skador här, så det kostade ingenting. Måla över det som stör dig.",
 	paintOrTouch: "Måla över det som ska bort. ”{touch}” väljer en hel sak.",
+	othersMayBeHidden:
+		"Vid {time} kan även andra personer vara dolda. Tryck på dem där för att visa dem.",
 	paintOver: "Måla över",
 	partsMayBeMissing:
 		"Fungerar bäst med människor. Delar kan saknas: titta på din video innan du delar den.",

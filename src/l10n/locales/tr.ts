@@ -106,6 +106,8 @@ export default {
 	erasedUntil:
 		"{time} sonrasında yeniden görünebilir. Oraya git ve bir kez daha işaretle.",
 	exportWithoutIt: "Onsuz dışa aktar",
+	faceMayBeSeen:
+		"{time} anında gizlenen bir yüz görünebilir. Videonu paylaşmadan önce o bölüme bak.",
 	followUs: "Bizi takip et",
 	help: "Yardım",
 	filmTooLongForTemplate:
@@ -454,6 +456,8 @@ export default {
 		"Uygulama burada bir hasar ayırt edemiyor, bu yüzden ücret alınmadı. Seni rahatsız eden yerleri boya.",
 	paintOrTouch:
 		"Gitmesi gereken yeri boya. “{touch}” bir şeyi bütünüyle seçer.",
+	othersMayBeHidden:
+		"{time} anında başka kişiler de gizlenmiş olabilir. Göstermek için orada onlara dokun.",
 	paintOver: "Üzerini boya",
 	partsMayBeMissing:
 		"En iyi insanlarla çalışır. Bazı parçalar eksik olabilir: Paylaşmadan önce videonuzu izleyin.",

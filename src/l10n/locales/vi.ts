@@ -106,6 +106,8 @@ export default {
 	erasedUntil:
 		"Từ {time}, nó có thể lại hiện ra. Hãy đến đó và đánh dấu thêm lần nữa.",
 	exportWithoutIt: "Xuất không cần nó",
+	faceMayBeSeen:
+		"Tại {time}, có thể thấy một khuôn mặt đã ẩn. Hãy xem lại đoạn đó trước khi chia sẻ video.",
 	followUs: "Theo dõi chúng tôi",
 	help: "Trợ giúp",
 	filmTooLongForTemplate:
@@ -451,6 +453,8 @@ export default {
 	nothingToMend:
 		"Ứng dụng không nhận ra chỗ hư hại nào ở đây nên bạn không mất phí. Hãy tô lên những gì làm bạn khó chịu.",
 	paintOrTouch: "Tô lên thứ cần xóa. “{touch}” chọn trọn một vật.",
+	othersMayBeHidden:
+		"Tại {time}, những người khác cũng có thể bị ẩn. Chạm vào họ ở đó để hiện họ.",
 	paintOver: "Tô lên",
 	partsMayBeMissing:
 		"Hoạt động tốt nhất với người. Có thể thiếu vài phần: hãy xem video trước khi chia sẻ.",

@@ -100,6 +100,7 @@ export default {
 	drawAround: "沿着它画一圈",
 	erasedUntil: "从 {time} 起，它可能会再次出现。请到那里再标记一次。",
 	exportWithoutIt: "不等待，直接导出",
+	faceMayBeSeen: "在 {time} 处可能会看到已隐藏的脸。分享视频前请查看该片段。",
 	followUs: "关注我们",
 	help: "帮助",
 	filmTooLongForTemplate:
@@ -425,6 +426,8 @@ export default {
 	nothingToMend:
 		"应用在这里辨认不出损伤，未扣除任何费用。请涂抹你觉得碍眼的地方。",
 	paintOrTouch: "涂抹要去除的部分。“{touch}”可选中整个物体。",
+	othersMayBeHidden:
+		"在 {time} 处，其他人也可能被隐藏。在那里点按他们即可显示。",
 	paintOver: "涂抹",
 	partsMayBeMissing: "最适合人物。可能会缺少某些部分：分享前请先看一遍视频。",
 	peopleNotWhole:

@@ -100,6 +100,7 @@ export default {
 	drawAround: "沿著它畫一圈",
 	erasedUntil: "從 {time} 起，它可能會再次出現。請到那裡再標記一次。",
 	exportWithoutIt: "不等待，直接匯出",
+	faceMayBeSeen: "在 {time} 處可能會看到已隱藏的臉。分享影片前請查看該片段。",
 	followUs: "追蹤我們",
 	help: "說明",
 	filmTooLongForTemplate:
@@ -425,6 +426,8 @@ export default {
 	nothingToMend:
 		"應用程式在這裡辨認不出損傷，未收取任何費用。請塗抹你不喜歡的地方。",
 	paintOrTouch: "塗抹要移除的部分。「{touch}」可選取整個物體。",
+	othersMayBeHidden:
+		"在 {time} 處，其他人也可能被隱藏。在那裡點按他們即可顯示。",
 	paintOver: "塗抹",
 	partsMayBeMissing: "最適合人物。可能會缺少某些部分：分享前請先看一遍影片。",
 	peopleNotWhole:

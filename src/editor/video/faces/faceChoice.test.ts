@@ -9,6 +9,7 @@ import {
 	type FaceBlurConfig,
 	faceBlurOf,
 	facesInSight,
+	firstGuessedSec,
 	pointAtFace,
 } from "./faceChoice.ts";
 
@@ -88,6 +89,12 @@ test.each<[string, FaceTrail[], FaceBlurConfig, number[]]>([
 		[0, 2, 3],
 	],
 	[
+		"whoever is in the only picture that is known so far is somebody else",
+		[face(0.2, 0, 0), face(0.28, 0, 0), face(0.7, 0, 0)],
+		chosen([at(0.2, 0)]),
+		[0],
+	],
+	[
 		"a choice that fits no face any more may mean all that nobody has let pass",
 		[face(0.2, 0, 9), face(0.7, 0, 9)],
 		chosen([at(0.5, 1)], [at(0.7, 1)]),
@@ -98,6 +105,19 @@ test.each<[string, FaceTrail[], FaceBlurConfig, number[]]>([
 	expect(trails.flatMap((trail, i) => (blurred.has(trail) ? i : []))).toEqual(
 		expected,
 	);
+});
+
+test.each<[string, FaceTrail[], number | undefined]>([
+	["nobody else", [face(0.2, 0, 3), face(0.7, 0, 3)], undefined],
+	["after a cut", [face(0.2, 0, 2), face(0.7, 0, 2), face(0.4, 2.1, 3)], 2.1],
+	[
+		"beyond the clip",
+		[face(0.2, 0, 3), face(0.7, 0, 3), face(0.4, 5, 9)],
+		undefined,
+	],
+])("it is known when others are hidden, too: %s", (_, trails, expected) => {
+	const film = { spans: [[0, 9] as const], trails };
+	expect(firstGuessedSec(film, chosen([at(0.2, 1)]), [0, 4])).toBe(expected);
 });
 
 test("pointing at a face blurs it, and shows it when it was blurred", () => {

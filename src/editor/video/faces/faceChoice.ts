@@ -4,6 +4,7 @@ import {
 	type FaceTrail,
 	type FollowedFaces,
 	placeAt,
+	type Span,
 } from "../../../../engine/models/faces/faceTrails.ts";
 import type {
 	FaceBlur,
@@ -39,12 +40,8 @@ export function blurredFaces(
 	{ targetFaces, shownFaces = [] }: FaceBlurConfig,
 ): ReadonlySet<FaceTrail> {
 	const people = peopleOf(trails);
-	const personAt = (pointed: PointedFace) => {
-		const trail = trailAt(trails, pointed);
-		return trail && people.get(trail);
-	};
-	const chosen = new Set(targetFaces.map(personAt));
-	const shown = new Set(shownFaces.map(personAt));
+	const chosen = pointedPeople(trails, people, targetFaces);
+	const shown = pointedPeople(trails, people, shownFaces);
 	// Nobody was left out on purpose: all are meant, also those who weren't in sight yet.
 	const areAllMeant = targetFaces.every(({ time = 0 }) =>
 		trailsInSight(trails, time).every((trail) => {
@@ -69,6 +66,40 @@ export function blurredFaces(
 	};
 	return new Set(chosen.size ? trails.filter(isBlurred) : []);
 }
+
+/**
+ * When somebody whom the user has not chosen is blurred first, between two moments of the film:
+ * it may be the same person.
+ */
+export function firstGuessedSec(
+	followed: FollowedFaces,
+	config: FaceBlurConfig,
+	[fromSec, toSec]: Span,
+): number | undefined {
+	const { trails } = followed;
+	const people = peopleOf(trails);
+	const chosen = pointedPeople(trails, people, config.targetFaces);
+	const starts = [...blurredFaces(followed, config)].flatMap((trail) => {
+		const [from, to] = trail.seenSec;
+		const isThere = from < toSec && to > fromSec;
+		return isThere && !chosen.has(people.get(trail))
+			? Math.max(from, fromSec)
+			: [];
+	});
+	return starts.length ? Math.min(...starts) : undefined;
+}
+
+const pointedPeople = (
+	trails: readonly FaceTrail[],
+	people: ReadonlyMap<FaceTrail, Person>,
+	faces: readonly PointedFace[],
+): ReadonlySet<Person | undefined> =>
+	new Set(
+		faces.map((pointed) => {
+			const trail = trailAt(trails, pointed);
+			return trail && people.get(trail);
+		}),
+	);
 
 /** Trails of which it is known that they go on as each other belong to one person. */
 function peopleOf(trails: readonly FaceTrail[]): Map<FaceTrail, Person> {
@@ -100,6 +131,9 @@ function trailAt(
 	return near.sort((a, b) => a.distance - b.distance)[0]?.trail;
 }
 
+/** Places that are closer to each other than this are of one face. */
+const sameFace = 0.5;
+
 /** Of several that tell of the same face, the first. */
 function trailsInSight(
 	trails: readonly FaceTrail[],
@@ -109,7 +143,11 @@ function trailsInSight(
 	return trails.filter(({ seenSec: [from, to], places }) => {
 		const place = placeAt(places, timeSec);
 		const isThere = timeSec > from - 0.2 && timeSec < to + 0.2;
-		if (!place || !isThere || seen.some((other) => apart(other, place) < 0.5))
+		if (
+			!place ||
+			!isThere ||
+			seen.some((other) => apart(other, place) < sameFace)
+		)
 			return false;
 		seen.push(place);
 		return true;
@@ -171,15 +209,15 @@ export function pointAtFace(
 const wereTogether = (person: Person, other: Person) =>
 	person.some((one) => other.some((two) => areApartAtOnce(one, two)));
 
-/** Whether two faces were seen at the same time in different places. */
+/** Whether two faces were seen at the same time in different places, if only in one picture. */
 function areApartAtOnce(one: FaceTrail, two: FaceTrail): boolean {
 	const from = Math.max(one.seenSec[0], two.seenSec[0]);
 	const to = Math.min(one.seenSec[1], two.seenSec[1]);
 	return [0.25, 0.5, 0.75].some((share) => {
-		if (to - from < 0.1) return false;
+		if (to < from) return false;
 		const time = from + (to - from) * share;
 		const [a, b] = [placeAt(one.places, time), placeAt(two.places, time)];
-		return a !== undefined && b !== undefined && apart(a, b) > 0.8;
+		return a !== undefined && b !== undefined && apart(a, b) > sameFace;
 	});
 }
 

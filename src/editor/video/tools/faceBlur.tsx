@@ -9,9 +9,11 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { SliderRow } from "../../../ui/components/SliderRow.tsx";
+import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
 import { amount } from "../../../ui/valueRange.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { useKeepsOnLeave } from "../../tools/useKeepsOnLeave.ts";
+import { playedSecAt } from "../clipJobs/changePictures.ts";
 import {
 	type FaceBlurConfig,
 	type FaceInSight,
@@ -47,7 +49,8 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 	const [known] = useState<Range>(before ?? [0, opened.durationSec]);
 	const { clip, range, slider } = useClipRange(known);
 	const shown = clip ?? opened;
-	const { faces, areAll, isLooking, timeSec, retry } = useFacesInSight(shown);
+	const { faces, areAll, isLooking, timeSec, retry, guessedSec, lostSec } =
+		useFacesInSight(shown);
 	const config = hiddenFacesPart(shown) && faceBlurConfigOf(shown);
 	const strength = useMemo(() => new ValueNotifier(0), []);
 	strength.value = config?.blurRadius ?? 0;
@@ -78,19 +81,29 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 		keep(changed);
 	};
 
-	// Nobody else can be meant.
+	// Nobody else can be meant. Who taps on it then wants it hidden, too: they may not have seen it yet.
+	const isOffered = useRef(false);
 	const [only, ...others] = faces ?? [];
 	const isClear = only && !others.length && !before;
 	// biome-ignore lint/correctness/useExhaustiveDependencies: once, when all faces are known
 	useEffect(() => {
-		if (areAll && isClear && !config) keep(pointAtFace(config, only, timeSec));
+		if (!areAll || !isClear || config) return;
+		isOffered.current = true;
+		keep(pointAtFace(config, only, timeSec));
 	}, [areAll]);
+	const tap = (face: FaceInSight) => {
+		const isMeant = isOffered.current && face.isBlurred;
+		isOffered.current = false;
+		choose(isMeant ? config : pointAtFace(config, face, timeSec));
+	};
 
 	// biome-ignore lint/correctness/useExhaustiveDependencies: only another part counts
 	useEffect(() => {
 		if (config && range !== known) choose(config);
 	}, [range]);
 
+	const timeAt = (sourceSec: number) =>
+		formatMinutesSeconds(shown.startSec + playedSecAt(shown, sourceSec));
 	return (
 		<div className={styles.panel}>
 			{faces && (
@@ -108,7 +121,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 						face,
 					}))}
 					isChosen={({ isBlurred }) => isBlurred}
-					onTap={({ face }) => choose(pointAtFace(config, face, timeSec))}
+					onTap={({ face }) => tap(face)}
 				/>
 			)}
 			{config ? (
@@ -135,8 +148,17 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 				</div>
 			)}
 			{slider}
+			{guessedSec !== undefined && (
+				<p className={styles.note}>
+					{appStrings.othersMayBeHidden({ time: timeAt(guessedSec) })}
+				</p>
+			)}
 			{config && !isPicture(shown) && (
-				<p className={styles.note}>{appStrings.someMayBeMissed}</p>
+				<p className={styles.note}>
+					{lostSec === undefined
+						? appStrings.someMayBeMissed
+						: appStrings.faceMayBeSeen({ time: timeAt(lostSec) })}
+				</p>
 			)}
 		</div>
 	);

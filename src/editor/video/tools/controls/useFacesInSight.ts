@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import type { Span } from "../../../../../engine/models/faces/faceTrails.ts";
 import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
 import type { FaceBox } from "../../../../../engine/project/engineProject.ts";
 import { sourceOffsetAt } from "../../../../../engine/render/timeMap.ts";
@@ -11,9 +12,12 @@ import {
 	type FaceInSight,
 	faceBlurConfigOf,
 	facesInSight,
+	firstGuessedSec,
 } from "../../faces/faceChoice.ts";
 import { contentOf, followedFaces } from "../../faces/knownFaces.ts";
+import { firstLostSec } from "../../faces/lostFaces.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
+import { usedSourceSeconds } from "../../timeline/clipSpeed.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 
 interface FacesNow {
@@ -23,6 +27,10 @@ interface FacesNow {
 	areAll: boolean;
 	/** There may still come some. */
 	isLooking: boolean;
+	/** When people are hidden whom nobody has chosen, for they may be the same. */
+	guessedSec?: number;
+	/** When somebody who is hidden may be seen. */
+	lostSec?: number;
 	/** In the clip's film; photos have no time. */
 	timeSec?: number;
 	/** Looks again, after that was cancelled or has failed. */
@@ -63,9 +71,17 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 	const known = followed.spans.find(
 		([from, to]) => from <= sourceSec && sourceSec <= to + 0.05,
 	);
+	const shown: Span = [
+		clip.trimStartSec,
+		clip.trimStartSec + usedSourceSeconds(clip),
+	];
 	return {
 		timeSec: sourceSec,
 		isLooking: filmFaces.isFollowing(content),
+		...(config && {
+			guessedSec: firstGuessedSec(followed, config, shown),
+			lostSec: firstLostSec(followed, config, shown),
+		}),
 		areAll: known !== undefined && known[1] > sourceSec + 0.2,
 		faces: known ? facesInSight(followed, config, sourceSec) : undefined,
 		retry: filmFaces.hasGivenUp(content)

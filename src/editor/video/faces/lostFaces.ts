@@ -1,0 +1,44 @@
+import {
+	apart,
+	type FacePlace,
+	type FollowedFaces,
+	placeAt,
+	type Span,
+} from "../../../../engine/models/faces/faceTrails.ts";
+import { blurredFaces, type FaceBlurConfig } from "./faceChoice.ts";
+
+/** Where a face is lost, its place goes on for at least so long, unless the shot ends. */
+const leastCareSec = 0.2;
+
+/**
+ * When somebody whose face is blurred may be seen first, in seconds of the film: in the middle
+ * of the picture it was lost, or not noticed before.
+ */
+export function firstLostSec(
+	followed: FollowedFaces,
+	config: FaceBlurConfig,
+	[fromSec, toSec]: Span,
+): number | undefined {
+	const blurred = [...blurredFaces(followed, config)];
+	const lost = blurred.flatMap((trail) => {
+		const { places, seenSec, isHead } = trail;
+		const [first, last] = [places[0], places.at(-1)];
+		if (!first || !last || isHead) return [];
+		const isLost = (edge: FacePlace, seen: number) => {
+			const [sec, x, y] = edge;
+			const isInPicture = Math.min(x, y, 1 - x, 1 - y) > 0;
+			const isHidden = blurred.some((other) => {
+				const place = other !== trail && placeAt(other.places, sec);
+				return place && apart(place, edge) < 1;
+			});
+			const isInClip = sec > fromSec && sec < toSec;
+			const care = Math.abs(sec - seen);
+			return isInClip && isInPicture && care > leastCareSec && !isHidden;
+		};
+		return [
+			isLost(first, seenSec[0]) ? first[0] : [],
+			isLost(last, seenSec[1]) ? last[0] : [],
+		].flat();
+	});
+	return lost.length ? Math.min(...lost) : undefined;
+}
