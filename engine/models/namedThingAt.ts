@@ -44,10 +44,17 @@ export async function namedThingAt(
 					: seen;
 			return wholeOf(thing, exact, known, models);
 		}
+		if (!covers(outline, place)) continue;
 		const part = await tapped();
 		const share = shareIn(outline, part);
-		if (share < most || shareIn(part, outline) < inside) continue;
-		return share < inside ? wholeOf(thing, seen, known, models) : undefined;
+		if (shareIn(part, outline) < inside) {
+			// Something else touches the thing, or it was taken for a part of its table.
+			if (share < inside) continue;
+			return wholeOf(thing, seen, known, models);
+		}
+		return share < most || share > inside
+			? undefined
+			: wholeOf(thing, seen, known, models);
 	}
 	return undefined;
 }

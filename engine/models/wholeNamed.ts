@@ -10,7 +10,7 @@ import {
 	shared,
 	sizeOf,
 } from "./areas.ts";
-import { isBeing } from "./beings.ts";
+import { isBeing, isVehicle } from "./beings.ts";
 import { clearness } from "./clearness.ts";
 import { drawnSize } from "./drawnSize.ts";
 import type { NamedThing } from "./findThings.ts";
@@ -99,8 +99,10 @@ export async function wholeOf(
 	if (subject) {
 		const own = ownPart(subject, thing, things);
 		const withEnds = completed(whole, seen, own);
+		const hasEnds = isBeing(thing) || isVehicle(thing);
 		// Where others are near, more than a hand or a foot is theirs.
-		const isOwn = own === subject || shareIn(withEnds, whole) > 1 - edge;
+		const isOwn =
+			hasEnds && (own === subject || shareIn(withEnds, whole) > 1 - edge);
 		whole =
 			isOwn && !others.length
 				? withEnds

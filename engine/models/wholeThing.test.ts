@@ -26,6 +26,17 @@ test.each([
 	expect(wholeThing(only, answers, { x: 0.45, y: 0.5 })).toEqual(expected);
 });
 
+test("takes a glass without the cable beside it", () => {
+	const glass = maskOf("00000000", "00990000", "00990000", "00000000");
+	const both = maskOf("00000000", "00999990", "00999990", "00000000");
+	const only = maskOf("00000000", "00993330", "00993330", "00000000");
+	const answers = [
+		{ mask: glass, score: 0.93 },
+		{ mask: both, score: 0.97 },
+	];
+	expect(wholeThing(only, answers, { x: 0.3, y: 0.5 })).toEqual(glass);
+});
+
 test("gives a thing its overlooked arm and foot, and leaves what lies beside it", () => {
 	const rows = (...ends: [string, string][]) =>
 		maskOf(...ends.map(([left, right]) => `${left}9999${right}`));

@@ -21,6 +21,12 @@ const fingertip = 0.025;
 /** … and so much it counts: whoever taps a window means the house. */
 const smallness = 0.45;
 /**
+ * Who taps a glass means it without the cable beside it: another tap adds what is missing. A smaller
+ * answer is a thing of its own when it is as sure and clear as that, has such a share of the larger
+ * one, and is hardly less like the only one.
+ */
+const ownThing = { score: 0.8, clear: 0.7, share: [0.28, 0.78], unlike: 0.05 };
+/**
  * An end that was overlooked, such as a hand, is smaller than this beside the rest; one that another
  * answer knows, such as the foot of a glass, may be larger.
  */
@@ -39,13 +45,22 @@ export function wholeThing(
 	const at =
 		Math.min(height - 1, Math.floor(place.y * height)) * width +
 		Math.min(width - 1, Math.floor(place.x * width));
-	let [best, most] = [only, Number.NEGATIVE_INFINITY];
-	for (const { mask, score } of answers) {
-		const thing = pieceAt(mask, at);
-		const worth = score + worthOf(thing, only);
-		if (worth > most) [best, most] = [thing, worth];
+	const seen = answers
+		.map(({ mask, score }) => lookAt(pieceAt(mask, at), score, only))
+		.filter(({ size, clear }) => size > 0 && clear >= leastSure)
+		.sort((one, other) => other.size - one.size);
+	let [best] = seen.toSorted((one, other) => other.worth - one.worth);
+	if (!best) return only;
+	const [least, most] = ownThing.share as [number, number];
+	for (const each of seen) {
+		const share = each.size / best.size;
+		const isOwn =
+			each.score > ownThing.score &&
+			each.clear > ownThing.clear &&
+			each.likeness > best.likeness - ownThing.unlike;
+		if (share > least && share < most && isOwn) best = each;
 	}
-	return best;
+	return best.thing;
 }
 
 /**
@@ -77,23 +92,24 @@ function pieceAt(mask: RoughMask, at: number): RoughMask {
 	};
 }
 
-function worthOf(thing: RoughMask, only: RoughMask): number {
+function lookAt(thing: RoughMask, score: number, only: RoughMask) {
 	const { shares } = thing;
-	let [all, shared, either] = [0, 0, 0];
+	let [size, shared, either] = [0, 0, 0];
 	for (const [at, share] of shares.entries()) {
 		const is = share > 0.5 ? 1 : 0;
 		const other = only.shares[at] as number;
-		all += is;
+		size += is;
 		shared += Math.min(is, other);
 		either += Math.max(is, other);
 	}
 	const clear = clearness(thing);
-	if (!all || clear < leastSure) return Number.NEGATIVE_INFINITY;
-	return (
+	const likeness = shared / Math.max(1e-6, either);
+	const worth =
+		score +
 		clear +
-		(sameAsOnly * shared) / either -
-		smallness * Math.log(1 + (fingertip * shares.length) / all)
-	);
+		sameAsOnly * likeness -
+		smallness * Math.log(1 + (fingertip * shares.length) / size);
+	return { thing, score, size, clear, likeness, worth };
 }
 
 /**
