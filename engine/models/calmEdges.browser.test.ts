@@ -4,8 +4,10 @@ import { CalmEdges } from "./calmEdges.ts";
 
 const size = { width: 256, height: 256 };
 
-/** Somebody whose legs are there or not, at a place across; the picture shows all of them. */
-async function next(edges: CalmEdges, hasLegs: boolean, left: number) {
+const left = 80;
+
+/** Somebody whose legs are there or not; the picture shows all of them. */
+async function next(edges: CalmEdges, hasLegs: boolean): Promise<number> {
 	const { canvas, context } = readableCanvas(size);
 	context.fillStyle = "#247";
 	context.fillRect(0, 0, 256, 256);
@@ -18,25 +20,14 @@ async function next(edges: CalmEdges, hasLegs: boolean, left: number) {
 	});
 	const mask = { ...size, alpha };
 	edges.calm(await createImageBitmap(canvas), mask, 0.85);
-	const legs = mask.alpha[170 * 256 + left + 30] as number;
-	return { legs, isUnsteady: edges.unsteady > 0.1 };
+	return mask.alpha[170 * 256 + left + 30] as number;
 }
 
-test("keeps a part that is overlooked once, and lets one go that is gone, but says so", async () => {
+test("keeps a part that is overlooked once, and lets one go that is gone", async () => {
 	const edges = new CalmEdges();
-	const seen = [];
+	const legs = [];
 	for (const hasLegs of [true, true, false, true, true, false, false, false])
-		seen.push(await next(edges, hasLegs, 80));
-	expect(Math.min(...seen.slice(0, 5).map(({ legs }) => legs))).toBeGreaterThan(
-		200,
-	);
-	expect(seen.slice(0, 6).some(({ isUnsteady }) => isUnsteady)).toBe(false);
-	expect(seen.at(-1)?.legs).toBeLessThan(10);
-	expect(seen.slice(6).some(({ isUnsteady }) => isUnsteady)).toBe(true);
-});
-
-test("finds nothing wrong with somebody who moves", async () => {
-	const edges = new CalmEdges();
-	for (let left = 0; left < 180; left += 20)
-		expect((await next(edges, true, left)).isUnsteady).toBe(false);
+		legs.push(await next(edges, hasLegs));
+	expect(Math.min(...legs.slice(0, 5))).toBeGreaterThan(200);
+	expect(legs.at(-1)).toBeLessThan(10);
 });

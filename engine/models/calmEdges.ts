@@ -23,15 +23,12 @@ interface Known {
 /** Keeps the edges of a mask where they are while a film stands still. */
 export class CalmEdges {
 	#before?: Known;
-	/** How much of the mask came or went at once in the last picture, though nothing moved there. */
-	unsteady = 0;
 
 	/** `memory`: so much of what was known stays where nothing moves. */
 	calm(picture: ImageBitmap, mask: MaskPicture, memory: number): void {
 		const colors = readColors(picture, { width: side, height: side });
 		const before = this.#before;
 		let changed = new Float32Array(side * side);
-		this.unsteady = 0;
 		if (before?.alpha.length === mask.alpha.length) {
 			const still = stillnessOf(colors, before.colors);
 			changed = changeOf(smallShares(mask), before.shares);
@@ -39,8 +36,6 @@ export class CalmEdges {
 			const lasting = changed.map((much, at) =>
 				Math.min(much, before.changed[at] as number),
 			);
-			const parts = lasting.map((much, at) => much * (still[at] as number));
-			this.unsteady = sum(parts) / (sum(before.shares) + 1);
 			// Its own edge goes with it.
 			const around = boxBlur(lasting, side, side, broad + 1);
 			const kept = still.map(
@@ -53,9 +48,6 @@ export class CalmEdges {
 		this.#before = { alpha, shares: smallShares(mask), changed, colors };
 	}
 }
-
-const sum = (values: Float32Array) =>
-	values.reduce((all, value) => all + value, 0);
 
 /** How surely each place is in a part that came or went, from 0 to 1. */
 function changeOf(

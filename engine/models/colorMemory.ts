@@ -16,11 +16,8 @@ const most = { seen: 2, known: 4 };
 const clearness = 1.5;
 /** What was seen in fewer places than this, in all pictures together, is hardly known. */
 const leastSeen = 2;
-
-interface Grid {
-	across: number;
-	down: number;
-}
+/** Nothing is known for sure. */
+const doubt = 0.02;
 
 /**
  * Remembers which colours belonged to the subject, and which to what is behind it, near each place of the
@@ -28,24 +25,17 @@ interface Grid {
  * tell: they are still where they were, or have only moved a little.
  */
 export class ColorMemory {
-	#subject = new Float32Array();
-	#behind = new Float32Array();
+	/** For each cell of the grid, how much of it was the subject, and how much was not. */
+	#seen = new Float32Array();
 
 	/** A mask that agrees with those before it; as large as the picture's colours. */
 	settle(colors: Colors, mask: RoughMask): RoughMask {
 		const { width, height } = colors;
 		const shares = stretch(mask.shares, mask, colors);
-		const cell = Math.max(width, height) / places;
-		const across = Math.max(2, Math.round(width / cell));
-		const down = Math.max(2, Math.round(height / cell));
-		const grid = { across, down };
-		const cells = across * down * lights * tints * tints;
-		const isKnown = this.#subject.length === cells;
-		const known = isKnown && this.#recall(colors, grid);
-		if (!isKnown) {
-			this.#subject = new Float32Array(cells);
-			this.#behind = new Float32Array(cells);
-		}
+		const cells = cellsOf(colors);
+		const isKnown = this.#seen.length === 2 * cells.count;
+		if (!isKnown) this.#seen = new Float32Array(2 * cells.count);
+		const known = isKnown && this.#recall(cells);
 		const settled = known
 			? shares.map((share, at) => {
 					const seen = limited(sureness(share), most.seen);
@@ -55,98 +45,103 @@ export class ColorMemory {
 		const agreed = settled.map(
 			(share, at) => share + newness * ((shares[at] as number) - share),
 		);
-		this.#remember(colors, agreed, grid);
+		this.#remember(cells, agreed);
 		return { width, height, shares: settled };
 	}
 
-	#remember(colors: Colors, shares: Float32Array, grid: Grid): void {
-		const [subject, behind] = [this.#subject, this.#behind];
-		for (let cell = 0; cell < subject.length; cell++) {
-			(subject[cell] as number) *= memory;
-			(behind[cell] as number) *= memory;
-		}
-		const place = placesIn(colors, grid);
+	#remember({ first, near, steps }: Cells, shares: Float32Array): void {
+		const seen = this.#seen;
+		for (let at = 0; at < seen.length; at++) (seen[at] as number) *= memory;
 		for (let at = 0; at < shares.length; at++) {
-			place(at);
-			let cell = 0;
-			for (let way = 0; way < 5; way++)
-				cell +=
-					(steps[way] as number) *
-					((first[way] as number) + ((near[way] as number) > 0.5 ? 1 : 0));
+			let cell = first[at] as number;
+			for (let way = 0; way < ways; way++)
+				if ((near[ways * at + way] as number) > 0.5)
+					cell += steps[way] as number;
 			const share = shares[at] as number;
-			(subject[cell] as number) += share;
-			(behind[cell] as number) += 1 - share;
+			(seen[2 * cell] as number) += share;
+			(seen[2 * cell + 1] as number) += 1 - share;
 		}
 	}
 
 	/** For each place: how surely its colours belong to the subject, from below 0 to above it. */
-	#recall(colors: Colors, grid: Grid): Float32Array {
-		const [subject, behind] = [this.#subject, this.#behind];
-		const place = placesIn(colors, grid);
-		const known = new Float32Array(colors.red.length);
-		for (let at = 0; at < known.length; at++) {
-			place(at);
-			let [belongs, doesNot] = [0, 0];
-			for (let corner = 0; corner < 32; corner++) {
-				let [cell, weight] = [0, 1];
-				for (let way = 0; way < 5; way++) {
-					const isSecond = (corner >> way) & 1;
-					const share = near[way] as number;
-					weight *= isSecond ? share : 1 - share;
-					cell += (steps[way] as number) * ((first[way] as number) + isSecond);
+	#recall({ first, near, steps }: Cells): Float32Array {
+		const seen = this.#seen;
+		const corners = 2 ** ways;
+		const offsets = Int32Array.from({ length: corners }, (_, corner) =>
+			steps.reduce((sum, step, way) => sum + ((corner >> way) & 1) * step, 0),
+		);
+		const weights = new Float32Array(corners);
+		return Float32Array.from(first, (cell, at) => {
+			weights[0] = 1;
+			for (let way = 0, half = 1; way < ways; way++, half *= 2) {
+				const second = near[ways * at + way] as number;
+				for (let corner = 0; corner < half; corner++) {
+					const weight = weights[corner] as number;
+					weights[corner + half] = weight * second;
+					weights[corner] = weight * (1 - second);
 				}
-				belongs += weight * (subject[cell] as number);
-				doesNot += weight * (behind[cell] as number);
+			}
+			let [belongs, doesNot] = [0, 0];
+			for (let corner = 0; corner < corners; corner++) {
+				const from = 2 * (cell + (offsets[corner] as number));
+				const weight = weights[corner] as number;
+				belongs += weight * (seen[from] as number);
+				doesNot += weight * (seen[from + 1] as number);
 			}
 			const all = belongs + doesNot;
-			known[at] =
-				(all / (all + leastSeen)) *
-				limited(
-					Math.log(
-						(belongs + 0.02 * all + 1e-6) / (doesNot + 0.02 * all + 1e-6),
-					),
-					most.known,
-				);
-		}
-		return known;
+			if (!all) return 0;
+			const sure = Math.log((belongs + doubt * all) / (doesNot + doubt * all));
+			return (all / (all + leastSeen)) * limited(sure, most.known);
+		});
 	}
 }
 
 const limited = (value: number, most: number) =>
 	Math.min(most, Math.max(-most, value));
 
-/** A place's cells in the grid: the first of two neighbours each way, and how near it is to the second. */
-const steps = new Int32Array(5);
-const first = new Int32Array(5);
-const near = new Float32Array(5);
+/** Across, down, by light and by two tints. */
+const ways = 5;
 
-/** Finds the cells around a place: by where it lies, how light it is and what tint it has. */
-function placesIn({ width, height, red, green, blue }: Colors, grid: Grid) {
-	const sizes = [grid.across, grid.down, lights, tints, tints];
-	let step = 1;
+/** Where the places of a picture lie in the grid. */
+interface Cells {
+	count: number;
+	/** How far two neighbours are from each other, each way. */
+	steps: Int32Array;
+	/** The first of the cells around each place. */
+	first: Int32Array;
+	/** How near it is to the second one, each way. */
+	near: Float32Array;
+}
+
+function cellsOf({ width, height, red, green, blue }: Colors): Cells {
+	const side = Math.max(width, height) / places;
+	const across = Math.max(2, Math.round(width / side));
+	const down = Math.max(2, Math.round(height / side));
+	const sizes = [across, down, lights, tints, tints];
+	const steps = new Int32Array(ways);
+	let count = 1;
 	for (const [way, size] of sizes.entries()) {
-		steps[way] = step;
-		step *= size;
+		steps[way] = count;
+		count *= size;
 	}
-	const put = (way: number, share: number) => {
+	const first = new Int32Array(red.length);
+	const near = new Float32Array(ways * red.length);
+	const put = (at: number, way: number, share: number) => {
 		const last = (sizes[way] as number) - 1;
 		const value = Math.min(0.9999, Math.max(0, share)) * last;
 		const whole = Math.floor(value);
-		first[way] = whole;
-		near[way] = value - whole;
+		(first[at] as number) += whole * (steps[way] as number);
+		near[ways * at + way] = value - whole;
 	};
-	return (at: number) => {
-		const [r, g, b] = [
-			red[at] as number,
-			green[at] as number,
-			blue[at] as number,
-		];
-		const light = 0.3 * r + 0.59 * g + 0.11 * b;
-		put(0, ((at % width) + 0.5) / width);
-		put(1, (Math.floor(at / width) + 0.5) / height);
-		put(2, light);
+	for (let at = 0; at < red.length; at++) {
+		const [r, b] = [red[at] as number, blue[at] as number];
+		const light = 0.3 * r + 0.59 * (green[at] as number) + 0.11 * b;
+		put(at, 0, ((at % width) + 0.5) / width);
+		put(at, 1, (Math.floor(at / width) + 0.5) / height);
+		put(at, 2, light);
 		// Strong tints are rare.
-		put(3, 0.5 + 1.1 * (r - light));
-		put(4, 0.5 + 1.1 * (b - light));
-	};
+		put(at, 3, 0.5 + 1.1 * (r - light));
+		put(at, 4, 0.5 + 1.1 * (b - light));
+	}
+	return { count, steps, first, near };
 }

@@ -8,6 +8,7 @@ import { sizeWithin } from "../render/placement.ts";
 import { type Around, AroundSubject } from "./aroundSubject.ts";
 import { CalmEdges } from "./calmEdges.ts";
 import { ColorMemory } from "./colorMemory.ts";
+import { ComingAndGoing } from "./comingAndGoing.ts";
 import { CutFinder } from "./cutFinder.ts";
 import { findPeople } from "./findPeople.ts";
 import { findSubject } from "./findSubject.ts";
@@ -23,8 +24,10 @@ const memory = 0.85;
 /** A line around people must not hang where they were a moment ago. */
 const shortMemory = 0.55;
 
-/** When so much of a mask comes or goes at once where nothing moves, one of both is wrong. */
-const mostUnsteady = 0.1;
+/** So much the last picture counts beside those before it … */
+const lately = 0.12;
+/** … when it is told how much of the subject comes or goes with each of them. More than that is seen. */
+const mostBlinking = 0.012;
 
 /** Masks agree with those before them at this size. */
 const settledSide = 320;
@@ -42,8 +45,10 @@ export class FilmSubject {
 	#missing = new MissingPeople();
 	#colors = new ColorMemory();
 	readonly #cuts = new CutFinder();
-	/** Whether people in the last picture weren't cut out, or only in pieces. */
-	lacksPeople = false;
+	#parts = new ComingAndGoing();
+	/** How much comes and goes in the latest pictures. */
+	#blinking = 0;
+	#lacksPeople = false;
 
 	constructor(private readonly models: Models) {
 		this.#people = new PeopleUpClose(models);
@@ -59,7 +64,14 @@ export class FilmSubject {
 		this.#surroundings = new AroundSubject();
 		this.#missing = new MissingPeople();
 		this.#colors = new ColorMemory();
-		this.lacksPeople = false;
+		this.#parts = new ComingAndGoing();
+		this.#blinking = 0;
+		this.#lacksPeople = false;
+	}
+
+	/** Whether parts of the subject are missing in the latest pictures, or come and go. */
+	get isDoubtful(): boolean {
+		return this.#lacksPeople || this.#blinking > mostBlinking;
 	}
 
 	/** The picture with a green wall behind its subject, as if it had been filmed there. */
@@ -86,18 +98,11 @@ export class FilmSubject {
 		const found = isPhoto
 			? await findSubject(picture, this.models, onLoading)
 			: await this.#finder.find(picture, onLoading);
-		if (found && !isPhoto)
-			this.lacksPeople = await this.#missing.isMissingIn(
-				picture,
-				found,
-				this.models,
-			);
 		const mask =
 			found &&
 			(isPhoto
 				? drawMask(refineMask(picture, clearSubject(found) ?? found))
-				: this.#refine(picture, this.#settled(picture, found)));
-		if (this.#edges.unsteady > mostUnsteady) this.lacksPeople = true;
+				: this.#refine(picture, await this.#settle(picture, found)));
 		return mask
 			? liftSubject(picture, mask)
 			: readableCanvas(picture).canvas.transferToImageBitmap();
@@ -147,9 +152,18 @@ export class FilmSubject {
 		return { ...subject, shares };
 	}
 
-	#settled(picture: ImageBitmap, found: RoughMask): RoughMask {
+	/** What is found as it agrees with the pictures before; and what is wrong with it is noted. */
+	async #settle(picture: ImageBitmap, found: RoughMask): Promise<RoughMask> {
 		const colors = readColors(picture, sizeWithin(picture, settledSide));
-		return this.#colors.settle(colors, found);
+		const settled = this.#colors.settle(colors, found);
+		const comesOrGoes = this.#parts.next(colors, settled);
+		this.#blinking += lately * (comesOrGoes - this.#blinking);
+		this.#lacksPeople = await this.#missing.isMissingIn(
+			picture,
+			settled,
+			this.models,
+		);
+		return settled;
 	}
 
 	/** What the subject covers of the next picture. */

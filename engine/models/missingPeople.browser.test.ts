@@ -5,7 +5,7 @@ import portrait from "./fixtures/astronaut.jpg?url";
 import { MissingPeople } from "./missingPeople.ts";
 import { Models } from "./models.ts";
 
-test("notices somebody of whom only the head is cut out, and who comes and goes", async () => {
+test("notices somebody of whom only the head is cut out, or all but that, and who comes and goes", async () => {
 	const models = new Models({
 		openModelFile: (path) => openStorageFile(path),
 		threads: async () => 1,
@@ -19,6 +19,10 @@ test("notices somebody of whom only the head is cut out, and who comes and goes"
 			at < whole.shares.length * 0.3 ? share : 0,
 		),
 	};
+	const headless = {
+		...whole,
+		shares: whole.shares.map((share, at) => share - (head.shares[at] ?? 0)),
+	};
 	const isMissing = async (masks: readonly (typeof whole)[]) => {
 		const people = new MissingPeople();
 		let isMissing = false;
@@ -30,5 +34,6 @@ test("notices somebody of whom only the head is cut out, and who comes and goes"
 		Array.from({ length: 9 }, (_, at) => masks[at % masks.length] ?? whole);
 	expect(await isMissing(often(whole))).toBe(false);
 	expect(await isMissing([head])).toBe(true);
+	expect(await isMissing([headless])).toBe(true);
 	expect(await isMissing(often(whole, head))).toBe(true);
 });

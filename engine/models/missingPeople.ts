@@ -3,6 +3,7 @@ import type { Area } from "../render/placement.ts";
 import { findThings, person } from "./findThings.ts";
 import type { Picture } from "./modelPicture.ts";
 import type { Models } from "./models.ts";
+import { type Head, headsIn } from "./withHeads.ts";
 import { agreement } from "./withPeople.ts";
 
 /** So often, in pictures, people are looked for. */
@@ -12,6 +13,9 @@ const leastLikelihood = 0.5;
 const leastHeight = 0.4;
 /** Whoever is whole covers so much of the area around them. */
 const leastCovered = 0.25;
+/** A face counts from this part of the picture's height on, and of one that is cut out so much is covered. */
+const leastFace = 0.12;
+const leastOfFace = 0.75;
 /** From one picture to the next, so much of what is cut out stays. */
 const leastKept = 0.6;
 /** So many of the latest pictures have to be unlike the ones before them. */
@@ -35,9 +39,15 @@ export class MissingPeople {
 		this.#before = found;
 		if (this.#pictures++ % everyPictures === 0) {
 			// From a little farther away, whoever fills the picture is found as well.
+			const heads = await headsIn(picture, models);
 			const things = await findThings(picture, models, undefined, 0.8);
 			this.#areMissing =
 				this.#jumps > mostJumps ||
+				heads.some(
+					(head) =>
+						head.length > leastFace * picture.height &&
+						coveredIn(found, faceOf(head, picture)) < leastOfFace,
+				) ||
 				things.some(
 					({ kind, likelihood, area }) =>
 						kind === person &&
@@ -49,6 +59,17 @@ export class MissingPeople {
 		}
 		return this.#areMissing;
 	}
+}
+
+/** Most of a face, in fractions of the picture. */
+function faceOf({ centre, length }: Head, { width, height }: Picture): Area {
+	const side = 0.7 * length;
+	return {
+		left: Math.max(0, (centre.x - side / 2) / width),
+		top: Math.max(0, (centre.y - side / 2) / height),
+		width: side / width,
+		height: side / height,
+	};
 }
 
 /** How much of an area a mask covers. */

@@ -135,9 +135,9 @@ export class ModelEngine {
 		return lookInto(picture, () => film.alone(picture, isPhoto, onLoading));
 	}
 
-	/** Whether people in the last of these pictures are missing, or only there in pieces. */
-	async lacksPeople(): Promise<boolean> {
-		return this.#film?.lacksPeople ?? false;
+	/** Whether parts of the subject are missing in the last of these pictures, or come and go. */
+	async isDoubtful(): Promise<boolean> {
+		return this.#film?.isDoubtful ?? false;
 	}
 
 	/** Draws around the subject of a film, whose pictures come one after the other. */

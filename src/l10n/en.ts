@@ -100,6 +100,8 @@ export const en = {
 	clipHasNoSound: "This clip has no sound.",
 	company: "Company",
 	contact: "Contact",
+	cutNotWhole:
+		"From {time} on, parts may be missing or come and go. Look at that part before you share your video.",
 	darkMode: "Dark Mode",
 	deleteAccountTakes:
 		"This deletes your profile, your templates and all files in your account, for others too.",
@@ -467,8 +469,6 @@ export const en = {
 	paintOver: "Paint over",
 	partsMayBeMissing:
 		"Works best with people. Parts may be missing: watch your video before you share it.",
-	peopleNotWhole:
-		"From {time} on, people may be missing or cut into pieces. Look at that part before you share your video.",
 	privateWindow:
 		"Private windows can't keep films and photos. Open {appName} in a normal window.",
 	restoreHint: "Removes dust and refreshes faded colors.",

@@ -101,6 +101,8 @@ export default {
 	clipHasNoSound: "Aquest clip no té so.",
 	company: "Empresa",
 	contact: "Contacte",
+	cutNotWhole:
+		"A partir de {time}, pot ser que faltin parts o que apareguin i desapareguin. Mira aquest tros abans de compartir el vídeo.",
 	darkMode: "Mode fosc",
 	deleteAccountTakes:
 		"S’eliminaran el teu perfil, les teves plantilles i tots els fitxers del compte, també per als altres.",
@@ -467,8 +469,6 @@ export default {
 	paintOver: "Pinta a sobre",
 	partsMayBeMissing:
 		"Funciona millor amb persones. Poden faltar-hi parts: mira el vídeo abans de compartir-lo.",
-	peopleNotWhole:
-		"A partir de {time}, pot ser que falti gent o que surti retallada a trossos. Mira aquesta part abans de compartir el vídeo.",
 	privateWindow:
 		"Les finestres privades no poden desar vídeos ni fotos. Obre {appName} en una finestra normal.",
 	restoreHint: "Treu la pols i refresca els colors apagats.",

@@ -104,6 +104,8 @@ export default {
 	clipHasNoSound: "Tento klip nemá zvuk.",
 	company: "Společnost",
 	contact: "Kontakt",
+	cutNotWhole:
+		"Od {time} mohou některé části chybět nebo mizet a zase se objevovat. Než video nasdílíte, podívejte se na to místo.",
 	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablony a všechny soubory účtu zmizí, i pro ostatní.",
@@ -477,8 +479,6 @@ export default {
 	paintOver: "Přemalovat",
 	partsMayBeMissing:
 		"Nejlépe funguje s lidmi. Části mohou chybět: než video sdílíte, podívejte se na něj.",
-	peopleNotWhole:
-		"Od {time} mohou lidé chybět nebo být vystřižení jen po částech. Než video nasdílíte, podívejte se na to místo.",
 	privateWindow:
 		"Anonymní okna nemohou uchovávat videa a fotky. Otevři {appName} v běžném okně.",
 	restoreHint: "Odstraní prach a oživí vybledlé barvy.",

@@ -100,6 +100,8 @@ export default {
 	clipHasNoSound: "Klippet har ingen lyd.",
 	company: "Virksomhed",
 	contact: "Kontakt",
+	cutNotWhole:
+		"Fra {time} kan dele mangle eller komme og gå. Se det stykke, før du deler din video.",
 	darkMode: "Mørk tilstand",
 	deleteAccountTakes:
 		"Din profil, dine skabeloner og alle filer på din konto forsvinder, også for andre.",
@@ -460,8 +462,6 @@ export default {
 	paintOver: "Mal over",
 	partsMayBeMissing:
 		"Fungerer bedst med mennesker. Der kan mangle dele: Se din video, før du deler den.",
-	peopleNotWhole:
-		"Fra {time} kan personer mangle eller være klippet i stykker. Se den del, før du deler din video.",
 	privateWindow:
 		"Private vinduer kan ikke gemme film og fotos. Åbn {appName} i et almindeligt vindue.",
 	restoreHint: "Fjerner støv og opfrisker falmede farver.",

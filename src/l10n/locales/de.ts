@@ -101,6 +101,8 @@ export default {
 	clipHasNoSound: "Dieser Clip hat keinen Ton.",
 	company: "Unternehmen",
 	contact: "Kontakt",
+	cutNotWhole:
+		"Ab {time} können Teile fehlen oder kommen und gehen. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	darkMode: "Dunkelmodus",
 	deleteAccountTakes:
 		"Dein Profil, deine Vorlagen und alle Dateien deines Kontos verschwinden, auch für andere.",
@@ -476,8 +478,6 @@ export default {
 	paintOver: "Übermalen",
 	partsMayBeMissing:
 		"Klappt am besten mit Menschen. Teile können fehlen: Sieh dir dein Video an, bevor du es teilst.",
-	peopleNotWhole:
-		"Ab {time} können Personen fehlen oder in Teilen ausgeschnitten sein. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	privateWindow:
 		"Private Fenster können keine Videos und Fotos behalten. Öffne {appName} in einem normalen Fenster.",
 	restoreHint: "Entfernt Staub und frischt verblasste Farben auf.",

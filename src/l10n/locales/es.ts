@@ -99,6 +99,8 @@ export default {
 	clipHasNoSound: "Este clip no tiene sonido.",
 	company: "Empresa",
 	contact: "Contacto",
+	cutNotWhole:
+		"A partir de {time}, puede que falten partes o que aparezcan y desaparezcan. Mira ese momento antes de compartir tu video.",
 	darkMode: "Modo oscuro",
 	deleteAccountTakes:
 		"Se eliminarán tu perfil, tus plantillas y todos los archivos de tu cuenta, también para los demás.",
@@ -465,8 +467,6 @@ export default {
 	paintOver: "Pintar encima",
 	partsMayBeMissing:
 		"Funciona mejor con personas. Pueden faltar partes: mira tu vídeo antes de compartirlo.",
-	peopleNotWhole:
-		"A partir de {time}, puede que falten personas o que salgan recortadas a trozos. Mira esa parte antes de compartir tu video.",
 	privateWindow:
 		"Las ventanas privadas no pueden guardar vídeos ni fotos. Abre {appName} en una ventana normal.",
 	restoreHint: "Quita el polvo y aviva los colores apagados.",

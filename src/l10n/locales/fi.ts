@@ -102,6 +102,8 @@ export default {
 	clipHasNoSound: "Tässä leikkeessä ei ole ääntä.",
 	company: "Yritys",
 	contact: "Yhteystiedot",
+	cutNotWhole:
+		"Kohdasta {time} alkaen osia voi puuttua tai ne voivat ilmestyä ja kadota. Katso se kohta ennen kuin jaat videosi.",
 	darkMode: "Tumma tila",
 	deleteAccountTakes:
 		"Profiilisi, mallisi ja kaikki tilisi tiedostot katoavat, myös muilta.",
@@ -467,8 +469,6 @@ export default {
 	paintOver: "Maalaa yli",
 	partsMayBeMissing:
 		"Toimii parhaiten ihmisillä. Osia voi puuttua: katso videosi ennen kuin jaat sen.",
-	peopleNotWhole:
-		"Kohdasta {time} alkaen ihmisiä voi puuttua tai he voivat näkyä vain osittain. Katso se kohta ennen kuin jaat videosi.",
 	privateWindow:
 		"Yksityiset ikkunat eivät voi säilyttää videoita ja kuvia. Avaa {appName} tavallisessa ikkunassa.",
 	restoreHint: "Poistaa pölyn ja elävöittää haalistuneet värit.",

@@ -102,6 +102,8 @@ export default {
 	clipHasNoSound: "Ce clip n’a pas de son.",
 	company: "Entreprise",
 	contact: "Contact",
+	cutNotWhole:
+		"À partir de {time}, des parties peuvent manquer ou apparaître et disparaître. Regardez ce passage avant de partager votre vidéo.",
 	darkMode: "Mode sombre",
 	deleteAccountTakes:
 		"Votre profil, vos modèles et tous les fichiers de votre compte seront supprimés, pour les autres aussi.",
@@ -476,8 +478,6 @@ export default {
 	paintOver: "Peindre par-dessus",
 	partsMayBeMissing:
 		"Fonctionne mieux avec des personnes. Des parties peuvent manquer : regardez votre vidéo avant de la partager.",
-	peopleNotWhole:
-		"À partir de {time}, des personnes peuvent manquer ou être découpées en morceaux. Regardez ce passage avant de partager votre vidéo.",
 	privateWindow:
 		"Les fenêtres privées ne peuvent pas conserver de vidéos ni de photos. Ouvre {appName} dans une fenêtre normale.",
 	restoreHint: "Enlève la poussière et ravive les couleurs passées.",

@@ -103,6 +103,8 @@ export default {
 	clipHasNoSound: "Ovaj isječak nema zvuk.",
 	company: "Tvrtka",
 	contact: "Kontakt",
+	cutNotWhole:
+		"Od {time} neki dijelovi mogu nedostajati ili se pojavljivati i nestajati. Pogledajte to mjesto prije nego što podijelite videozapis.",
 	darkMode: "Tamni način rada",
 	deleteAccountTakes:
 		"Tvoj profil, tvoji predlošci i sve datoteke računa nestat će, i za druge.",
@@ -477,8 +479,6 @@ export default {
 	paintOver: "Prebojaj",
 	partsMayBeMissing:
 		"Najbolje radi s ljudima. Dijelovi mogu nedostajati: pogledajte videozapis prije nego što ga podijelite.",
-	peopleNotWhole:
-		"Od {time} neke osobe mogu nedostajati ili biti izrezane u komadima. Pogledajte taj dio prije nego što podijelite videozapis.",
 	privateWindow:
 		"Privatni prozori ne mogu čuvati videozapise i fotografije. Otvori {appName} u običnom prozoru.",
 	restoreHint: "Uklanja prašinu i osvježava izblijedjele boje.",

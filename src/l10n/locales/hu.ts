@@ -99,6 +99,8 @@ export default {
 	clipHasNoSound: "Ennek a klipnek nincs hangja.",
 	company: "Cég",
 	contact: "Kapcsolat",
+	cutNotWhole:
+		"{time} után részek hiányozhatnak, vagy megjelenhetnek és eltűnhetnek. Nézd meg azt a részt, mielőtt megosztod a videót.",
 	darkMode: "Sötét mód",
 	deleteAccountTakes:
 		"A profilod, a sablonjaid és a fiókod összes fájlja eltűnik, mások számára is.",
@@ -465,8 +467,6 @@ export default {
 	paintOver: "Átfestés",
 	partsMayBeMissing:
 		"Emberekkel működik a legjobban. Részek hiányozhatnak: nézd meg a videót, mielőtt megosztod.",
-	peopleNotWhole:
-		"{time} után emberek hiányozhatnak, vagy csak részben látszanak. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	privateWindow:
 		"A privát ablakok nem tudják megőrizni a videókat és a fotókat. Nyisd meg a {appName} alkalmazást egy normál ablakban.",
 	restoreHint: "Eltünteti a porszemeket, és felfrissíti a kifakult színeket.",

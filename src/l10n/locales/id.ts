@@ -99,6 +99,8 @@ export default {
 	clipHasNoSound: "Klip ini tidak ada suaranya.",
 	company: "Perusahaan",
 	contact: "Kontak",
+	cutNotWhole:
+		"Mulai {time}, ada bagian yang mungkin hilang atau muncul dan menghilang. Lihat momen itu sebelum membagikan videomu.",
 	darkMode: "Mode gelap",
 	deleteAccountTakes:
 		"Profilmu, templatmu, dan semua file akunmu akan hilang, juga bagi orang lain.",
@@ -463,8 +465,6 @@ export default {
 	paintOver: "Sapukan kuas",
 	partsMayBeMissing:
 		"Paling baik untuk orang. Ada bagian yang mungkin hilang: tonton videomu sebelum membagikannya.",
-	peopleNotWhole:
-		"Mulai {time}, orang mungkin hilang atau terpotong-potong. Lihat bagian itu sebelum membagikan videomu.",
 	privateWindow:
 		"Jendela pribadi tidak bisa menyimpan video dan foto. Buka {appName} di jendela biasa.",
 	restoreHint: "Menghilangkan debu dan menyegarkan warna yang pudar.",

@@ -99,6 +99,8 @@ export default {
 	clipHasNoSound: "Questa clip non ha audio.",
 	company: "Azienda",
 	contact: "Contatti",
+	cutNotWhole:
+		"Da {time} in poi, alcune parti potrebbero mancare o apparire e sparire. Guarda quel punto prima di condividere il video.",
 	darkMode: "Modalità scura",
 	deleteAccountTakes:
 		"Il tuo profilo, i tuoi modelli e tutti i file del tuo account verranno eliminati, anche per gli altri.",
@@ -465,8 +467,6 @@ export default {
 	paintOver: "Dipingi sopra",
 	partsMayBeMissing:
 		"Funziona meglio con le persone. Possono mancare delle parti: guarda il video prima di condividerlo.",
-	peopleNotWhole:
-		"Da {time} in poi, alcune persone potrebbero mancare o essere ritagliate a pezzi. Guarda quella parte prima di condividere il video.",
 	privateWindow:
 		"Le finestre private non possono conservare video e foto. Apri {appName} in una finestra normale.",
 	restoreHint: "Toglie la polvere e ravviva i colori sbiaditi.",

@@ -100,6 +100,8 @@ export default {
 	clipHasNoSound: "このクリップには音声がありません。",
 	company: "会社情報",
 	contact: "お問い合わせ",
+	cutNotWhole:
+		"{time}以降、一部が欠けたり、現れたり消えたりしている場合があります。動画を共有する前に確認してください。",
 	darkMode: "ダークモード",
 	deleteAccountTakes:
 		"プロフィール、テンプレート、アカウントのすべてのファイルが消え、ほかの人からも見えなくなります。",
@@ -461,8 +463,6 @@ export default {
 	paintOver: "上を塗る",
 	partsMayBeMissing:
 		"人物に最も適しています。一部が欠けることがあるので、共有する前に動画を確認してください。",
-	peopleNotWhole:
-		"{time}以降、人が消えたり一部が欠けたりしている場合があります。動画を共有する前に確認してください。",
 	privateWindow:
 		"プライベートウィンドウでは動画や写真を保存できません。通常のウィンドウで{appName}を開いてください。",
 	restoreHint: "ほこりを消し、あせた色をよみがえらせます。",

@@ -97,6 +97,8 @@ export default {
 	clipHasNoSound: "이 클립에는 소리가 없어요.",
 	company: "회사",
 	contact: "문의",
+	cutNotWhole:
+		"{time}부터 일부가 빠지거나 나타났다 사라질 수 있습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	darkMode: "다크 모드",
 	deleteAccountTakes:
 		"프로필, 템플릿, 계정의 모든 파일이 사라지고 다른 사람에게도 보이지 않아요.",
@@ -455,8 +457,6 @@ export default {
 	paintOver: "위에 칠하기",
 	partsMayBeMissing:
 		"사람에게 가장 잘 맞습니다. 일부가 빠질 수 있으니 공유하기 전에 동영상을 확인하세요.",
-	peopleNotWhole:
-		"{time}부터 사람이 사라지거나 일부만 보일 수 있습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	privateWindow:
 		"비공개 창에서는 동영상과 사진을 보관할 수 없습니다. 일반 창에서 {appName}을(를) 여세요.",
 	restoreHint: "먼지를 없애고 바랜 색을 되살립니다.",

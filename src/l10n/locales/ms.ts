@@ -101,6 +101,8 @@ export default {
 	clipHasNoSound: "Klip ini tiada bunyi.",
 	company: "Syarikat",
 	contact: "Hubungi",
+	cutNotWhole:
+		"Dari {time}, ada bahagian yang mungkin hilang atau muncul dan lenyap. Lihat detik itu sebelum anda berkongsi video.",
 	darkMode: "Mod gelap",
 	deleteAccountTakes:
 		"Profil anda, templat anda dan semua fail akaun anda akan hilang, juga untuk orang lain.",
@@ -468,8 +470,6 @@ export default {
 	paintOver: "Warnakan di atas",
 	partsMayBeMissing:
 		"Paling sesuai untuk orang. Ada bahagian yang mungkin hilang: tonton video anda sebelum berkongsi.",
-	peopleNotWhole:
-		"Dari {time}, orang mungkin hilang atau terpotong-potong. Lihat bahagian itu sebelum anda berkongsi video.",
 	privateWindow:
 		"Tetingkap peribadi tidak dapat menyimpan video dan foto. Buka {appName} dalam tetingkap biasa.",
 	restoreHint: "Membuang habuk dan menyegarkan warna yang pudar.",

@@ -101,6 +101,8 @@ export default {
 	clipHasNoSound: "Deze clip heeft geen geluid.",
 	company: "Bedrijf",
 	contact: "Contact",
+	cutNotWhole:
+		"Vanaf {time} kunnen er delen ontbreken of verschijnen en verdwijnen. Bekijk dat stuk voordat je je video deelt.",
 	darkMode: "Donkere modus",
 	deleteAccountTakes:
 		"Je profiel, je sjablonen en alle bestanden van je account verdwijnen, ook voor anderen.",
@@ -472,8 +474,6 @@ export default {
 	paintOver: "Eroverheen verven",
 	partsMayBeMissing:
 		"Werkt het best met mensen. Er kunnen delen ontbreken: bekijk je video voordat je hem deelt.",
-	peopleNotWhole:
-		"Vanaf {time} kunnen mensen ontbreken of in stukken zijn uitgeknipt. Bekijk dat deel voordat je je video deelt.",
 	privateWindow:
 		"Privévensters kunnen geen video's en foto's bewaren. Open {appName} in een gewoon venster.",
 	restoreHint: "Verwijdert stof en frist verbleekte kleuren op.",

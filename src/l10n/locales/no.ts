@@ -101,6 +101,8 @@ export default {
 	clipHasNoSound: "Dette klippet har ingen lyd.",
 	company: "Selskap",
 	contact: "Kontakt",
+	cutNotWhole:
+		"Fra {time} kan deler mangle eller komme og gå. Se på det stykket før du deler videoen.",
 	darkMode: "Mørk modus",
 	deleteAccountTakes:
 		"Profilen din, malene dine og alle filene på kontoen forsvinner, også for andre.",
@@ -462,8 +464,6 @@ export default {
 	paintOver: "Mal over",
 	partsMayBeMissing:
 		"Fungerer best med mennesker. Deler kan mangle: Se videoen før du deler den.",
-	peopleNotWhole:
-		"Fra {time} kan personer mangle eller være klippet i stykker. Se på den delen før du deler videoen.",
 	privateWindow:
 		"Private vinduer kan ikke ta vare på filmer og bilder. Åpne {appName} i et vanlig vindu.",
 	restoreHint: "Fjerner støv og frisker opp falmede farger.",

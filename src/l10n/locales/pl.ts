@@ -104,6 +104,8 @@ export default {
 	clipHasNoSound: "Ten klip nie ma dźwięku.",
 	company: "Firma",
 	contact: "Kontakt",
+	cutNotWhole:
+		"Od {time} może brakować niektórych części albo mogą się pojawiać i znikać. Obejrzyj ten fragment, zanim udostępnisz film.",
 	darkMode: "Tryb ciemny",
 	deleteAccountTakes:
 		"Twój profil, Twoje szablony i wszystkie pliki konta znikną, także dla innych.",
@@ -483,8 +485,6 @@ export default {
 	paintOver: "Zamaluj",
 	partsMayBeMissing:
 		"Działa najlepiej z ludźmi. Może brakować fragmentów: obejrzyj film, zanim go udostępnisz.",
-	peopleNotWhole:
-		"Od {time} może brakować niektórych osób albo mogą być wycięte tylko częściowo. Obejrzyj ten fragment, zanim udostępnisz film.",
 	privateWindow:
 		"Okna prywatne nie mogą przechowywać filmów i zdjęć. Otwórz {appName} w zwykłym oknie.",
 	restoreHint: "Usuwa kurz i odświeża wyblakłe kolory.",

@@ -102,6 +102,8 @@ export default {
 	clipHasNoSound: "Este clipe não tem som.",
 	company: "Empresa",
 	contact: "Contato",
+	cutNotWhole:
+		"A partir de {time}, podem faltar partes ou elas podem aparecer e sumir. Veja esse trecho antes de compartilhar o vídeo.",
 	darkMode: "Modo escuro",
 	deleteAccountTakes:
 		"Seu perfil, seus modelos e todos os arquivos da sua conta serão excluídos, também para os outros.",
@@ -469,8 +471,6 @@ export default {
 	paintOver: "Pintar por cima",
 	partsMayBeMissing:
 		"Funciona melhor com pessoas. Podem faltar partes: veja o seu vídeo antes de partilhar.",
-	peopleNotWhole:
-		"A partir de {time}, pode faltar gente ou aparecer gente cortada em pedaços. Veja essa parte antes de compartilhar o vídeo.",
 	privateWindow:
 		"Janelas privadas não podem guardar vídeos e fotos. Abra o {appName} em uma janela normal.",
 	restoreHint: "Remove a poeira e reaviva as cores desbotadas.",

@@ -104,6 +104,8 @@ export default {
 	clipHasNoSound: "Acest clip nu are sunet.",
 	company: "Companie",
 	contact: "Contact",
+	cutNotWhole:
+		"De la {time}, unele părți pot lipsi sau pot apărea și dispărea. Uită-te la acel moment înainte să distribui videoclipul.",
 	darkMode: "Mod întunecat",
 	deleteAccountTakes:
 		"Profilul tău, șabloanele tale și toate fișierele contului vor fi șterse, și pentru ceilalți.",
@@ -482,8 +484,6 @@ export default {
 	paintOver: "Pictează peste",
 	partsMayBeMissing:
 		"Funcționează cel mai bine cu oameni. Pot lipsi părți: uită-te la videoclip înainte să îl distribui.",
-	peopleNotWhole:
-		"De la {time}, unele persoane pot lipsi sau pot fi decupate pe bucăți. Uită-te la acea parte înainte să distribui videoclipul.",
 	privateWindow:
 		"Ferestrele private nu pot păstra videoclipuri și fotografii. Deschide {appName} într-o fereastră normală.",
 	restoreHint: "Elimină praful și împrospătează culorile șterse.",

@@ -104,6 +104,8 @@ export default {
 	clipHasNoSound: "Tento klip nemá zvuk.",
 	company: "Spoločnosť",
 	contact: "Kontakt",
+	cutNotWhole:
+		"Od {time} môžu niektoré časti chýbať alebo sa objavovať a miznúť. Skôr než video zdieľate, pozrite si toto miesto.",
 	darkMode: "Tmavý režim",
 	deleteAccountTakes:
 		"Váš profil, vaše šablóny a všetky súbory účtu zmiznú, aj pre ostatných.",
@@ -478,8 +480,6 @@ export default {
 	paintOver: "Premaľovať",
 	partsMayBeMissing:
 		"Najlepšie funguje s ľuďmi. Časti môžu chýbať: skôr než video zdieľate, pozrite si ho.",
-	peopleNotWhole:
-		"Od {time} môžu ľudia chýbať alebo byť vystrihnutí len po častiach. Skôr než video zdieľate, pozrite si túto časť.",
 	privateWindow:
 		"Súkromné okná nemôžu uchovávať videá a fotky. Otvor {appName} v bežnom okne.",
 	restoreHint: "Odstráni prach a oživí vyblednuté farby.",

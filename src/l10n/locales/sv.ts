@@ -101,6 +101,8 @@ export default {
 	clipHasNoSound: "Det här klippet har inget ljud.",
 	company: "Företag",
 	contact: "Kontakt",
+	cutNotWhole:
+		"Från {time} kan delar saknas eller komma och gå. Titta på det stycket innan du delar din video.",
 	darkMode: "Mörkt läge",
 	deleteAccountTakes:
 		"Din profil, dina mallar och alla filer på ditt konto försvinner, även för andra.",
@@ -462,8 +464,6 @@ export default {
 	paintOver: "Måla över",
 	partsMayBeMissing:
 		"Fungerar bäst med människor. Delar kan saknas: titta på din video innan du delar den.",
-	peopleNotWhole:
-		"Från {time} kan personer saknas eller vara urklippta i bitar. Titta på den delen innan du delar din video.",
 	privateWindow:
 		"Privata fönster kan inte behålla filmer och foton. Öppna {appName} i ett vanligt fönster.",
 	restoreHint: "Tar bort damm och fräschar upp blekta färger.",

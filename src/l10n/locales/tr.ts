@@ -99,6 +99,8 @@ export default {
 	clipHasNoSound: "Bu klipte ses yok.",
 	company: "Şirket",
 	contact: "İletişim",
+	cutNotWhole:
+		"{time} itibarıyla bazı bölümler eksik olabilir veya görünüp kaybolabilir. Videonu paylaşmadan önce o kısma bak.",
 	darkMode: "Karanlık mod",
 	deleteAccountTakes:
 		"Profilin, şablonların ve hesabındaki tüm dosyalar silinir; başkaları da artık göremez.",
@@ -461,8 +463,6 @@ export default {
 	paintOver: "Üzerini boya",
 	partsMayBeMissing:
 		"En iyi insanlarla çalışır. Bazı parçalar eksik olabilir: Paylaşmadan önce videonuzu izleyin.",
-	peopleNotWhole:
-		"{time} itibarıyla bazı kişiler eksik olabilir veya parça parça kesilmiş olabilir. Videonu paylaşmadan önce o kısma bak.",
 	privateWindow:
 		"Gizli pencereler video ve fotoğrafları saklayamaz. {appName} uygulamasını normal bir pencerede aç.",
 	restoreHint: "Tozu temizler ve solmuş renkleri canlandırır.",

@@ -99,6 +99,8 @@ export default {
 	clipHasNoSound: "Clip này không có âm thanh.",
 	company: "Công ty",
 	contact: "Liên hệ",
+	cutNotWhole:
+		"Từ {time} trở đi, có thể thiếu vài phần hoặc chúng lúc có lúc mất. Hãy xem đoạn đó trước khi chia sẻ video.",
 	darkMode: "Chế độ tối",
 	deleteAccountTakes:
 		"Hồ sơ, các mẫu và mọi tệp trong tài khoản của bạn sẽ biến mất, kể cả với người khác.",
@@ -458,8 +460,6 @@ export default {
 	paintOver: "Tô lên",
 	partsMayBeMissing:
 		"Hoạt động tốt nhất với người. Có thể thiếu vài phần: hãy xem video trước khi chia sẻ.",
-	peopleNotWhole:
-		"Từ {time} trở đi, có thể thiếu người hoặc người bị cắt thành từng mảnh. Hãy xem đoạn đó trước khi chia sẻ video.",
 	privateWindow:
 		"Cửa sổ riêng tư không thể lưu video và ảnh. Hãy mở {appName} trong cửa sổ thường.",
 	restoreHint: "Xóa bụi và làm tươi lại màu đã phai.",

@@ -94,6 +94,8 @@ export default {
 	clipHasNoSound: "此片段没有声音。",
 	company: "公司",
 	contact: "联系我们",
+	cutNotWhole:
+		"从 {time} 开始，有些部分可能缺失或时隐时现。分享视频前请先查看这一段。",
 	darkMode: "深色模式",
 	deleteAccountTakes:
 		"你的个人资料、模板和账户中的所有文件都会消失，其他人也看不到了。",
@@ -430,8 +432,6 @@ export default {
 		"在 {time} 处，其他人也可能被隐藏。在那里点按他们即可显示。",
 	paintOver: "涂抹",
 	partsMayBeMissing: "最适合人物。可能会缺少某些部分：分享前请先看一遍视频。",
-	peopleNotWhole:
-		"从 {time} 开始，可能有人消失或只被抠出一部分。分享视频前请先查看这一段。",
 	privateWindow: "无痕窗口无法保存视频和照片。请在普通窗口中打开 {appName}。",
 	restoreHint: "去除灰尘，让褪色的颜色恢复鲜艳。",
 	scratchesStay: "划痕和污渍可能会留下：请在上面涂抹。",

@@ -94,6 +94,8 @@ export default {
 	clipHasNoSound: "此片段沒有聲音。",
 	company: "公司",
 	contact: "聯絡我們",
+	cutNotWhole:
+		"從 {time} 開始，有些部分可能缺少或時隱時現。分享影片前請先查看這一段。",
 	darkMode: "深色模式",
 	deleteAccountTakes:
 		"你的個人檔案、範本和帳號中的所有檔案都會消失，其他人也看不到了。",
@@ -430,8 +432,6 @@ export default {
 		"在 {time} 處，其他人也可能被隱藏。在那裡點按他們即可顯示。",
 	paintOver: "塗抹",
 	partsMayBeMissing: "最適合人物。可能會缺少某些部分：分享前請先看一遍影片。",
-	peopleNotWhole:
-		"從 {time} 開始，可能有人消失或只被去背出一部分。分享影片前請先查看這一段。",
 	privateWindow: "無痕視窗無法保存影片和相片。請在一般視窗中開啟 {appName}。",
 	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮明。",
 	scratchesStay: "刮痕和斑點可能會留下：請在上面塗抹。",

@@ -10,7 +10,7 @@ export class GreenRoom {
 	#emptySinceSec?: number;
 	/** When there was nothing but the wall for a while, as the clip's file counts. */
 	emptyAtSec?: number;
-	/** From when on people were missing, or only there in pieces. */
+	/** From when on parts of the subject were missing, or came and went. */
 	poorAtSec?: number;
 
 	constructor(private readonly isPhoto: boolean) {}
@@ -49,9 +49,9 @@ export class GreenRoom {
 	): Promise<ImageBitmap> {
 		this.#hasWall ??= showsGreenWall(picture);
 		if (this.#hasWall) return picture;
-		const { [as]: find, lacksPeople } = this.#engine.calls;
+		const { [as]: find, isDoubtful } = this.#engine.calls;
 		const alone = await find(picture, this.isPhoto, onLoading);
-		if (this.poorAtSec === undefined && (await lacksPeople()))
+		if (this.poorAtSec === undefined && (await isDoubtful()))
 			this.poorAtSec = timeSec;
 		if (wallIn(alone) < mostWall) this.#emptySinceSec = undefined;
 		else {

@@ -93,7 +93,7 @@ async function inGreenRoom(
 		const tell = (sec: number, message: (when: { time: string }) => string) =>
 			sayWhen(session, clipId, sec, appStrings.cutout, message);
 		if (isDone && poorAtSec !== undefined)
-			await tell(poorAtSec, appStrings.peopleNotWhole);
+			await tell(poorAtSec, appStrings.cutNotWhole);
 		else if (isDone && emptyAtSec !== undefined)
 			await tell(emptyAtSec, appStrings.nobodyCutOut);
 		return isDone;
