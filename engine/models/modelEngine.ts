@@ -21,6 +21,7 @@ import { subjectOf } from "./findSubject.ts";
 import { type FoundText, findTexts, type TextSource } from "./findTexts.ts";
 import { findThings, type NamedThing } from "./findThings.ts";
 import { insideBars } from "./insideBars.ts";
+import { type LettersUnder, lettersUnder } from "./lettersUnder.ts";
 import { type ModelHost, Models, type OnLoading } from "./models.ts";
 import {
 	type FoundThing,
@@ -163,6 +164,16 @@ export class ModelEngine {
 	): Promise<FoundText[]> {
 		return lookInto(picture, () =>
 			findTexts(picture, this.#models, onLoading, source),
+		);
+	}
+
+	/** The letters that somebody has painted over; nothing where no text is. */
+	lettersUnder(
+		picture: ImageBitmap,
+		painted: MaskPicture,
+	): Promise<LettersUnder | undefined> {
+		return lookInto(picture, () =>
+			lettersUnder(picture, painted, this.#models),
 		);
 	}
 

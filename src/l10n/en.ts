@@ -112,6 +112,8 @@ export const en = {
 	faceMayBeSeen:
 		"At {time}, a hidden face may be seen. Look at that part before you share your video.",
 	followUs: "Follow Us",
+	groundGoesToo:
+		"These letters can't be told from what is behind them: that goes, too.",
 	help: "Help",
 	filmTooLongForTemplate:
 		"This video is too long for a template. Remove some clips or keyframes.",

@@ -4,7 +4,7 @@ import {
 	readMask,
 } from "../../../engine/mask/maskPicture.ts";
 import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
-import type { Size } from "../../../engine/render/placement.ts";
+import { type Size, sizeWithin } from "../../../engine/render/placement.ts";
 import { Notifier, ValueNotifier } from "../../platform/notifier.ts";
 import type { Look } from "./lookInto.ts";
 
@@ -21,8 +21,17 @@ type Stroke =
 	| { kind: "all" }
 	| { kind: "reset" };
 
+/** What a hand has added to a mask, and the steps so far. */
+export interface Painted {
+	steps: readonly unknown[];
+	count: number;
+	picture: MaskPicture;
+}
+
 /** More than that nobody sees, not even at the photo's full size. */
 const longestSide = 2048;
+/** Others look at what was painted at this size. */
+const readSide = 1024;
 /** Whether a stroke has done anything is looked up at this size. */
 const comparedSide = 512;
 
@@ -133,6 +142,44 @@ export class Mask {
 		if (this.canRedo.value) this.#show(this.#count + 1);
 	}
 
+	/** What a hand has added since the last tap. */
+	get painted(): Painted | undefined {
+		const from = this.#firstPainted;
+		const [steps, count] = [this.#strokes, this.#count];
+		// What can be done again stands behind it.
+		if (this.#running || from === count || count < steps.length)
+			return undefined;
+		const size = sizeWithin(this.canvas, readSide);
+		const picture = readMask(this.canvas, size);
+		this.#draw(from);
+		const before = readMask(this.canvas, size);
+		this.#draw(count);
+		for (const [at, share] of before.alpha.entries())
+			if (share) picture.alpha[at] = 0;
+		return { steps, count, picture };
+	}
+
+	/**
+	 * Leaves of what was painted only what was meant, as one step. False when the user went on
+	 * meanwhile.
+	 */
+	refine({ steps, count }: Painted, picture: MaskPicture): boolean {
+		if (this.#running || this.#strokes !== steps || this.#count !== count)
+			return false;
+		const before = this.#strokes.slice(0, this.#firstPainted);
+		this.#strokes = [...before, { kind: "add", picture }];
+		this.#count = this.#strokes.length;
+		this.#draw(this.#count);
+		return true;
+	}
+
+	get #firstPainted(): number {
+		const isPainted = ({ kind }: Stroke) =>
+			kind === "brush" || kind === "lasso";
+		const all = this.#strokes.slice(0, this.#count);
+		return all.findLastIndex((stroke) => !isPainted(stroke)) + 1;
+	}
+
 	/** Whether a hand has a part in what is selected, and not taps alone. */
 	get isPainted(): boolean {
 		const all = this.#strokes.slice(0, this.#count);
@@ -173,11 +220,15 @@ export class Mask {
 		this.#tell(now);
 	}
 
-	#show(count: number): void {
-		this.#count = count;
+	#draw(count: number): void {
 		this.#clear();
 		if (this.#offered) this.#paint({ kind: "add", picture: this.#offered });
 		for (const stroke of this.#strokes.slice(0, count)) this.#paint(stroke);
+	}
+
+	#show(count: number): void {
+		this.#count = count;
+		this.#draw(count);
 		this.#tell(this.#overview(this.canvas));
 	}
 

@@ -113,6 +113,8 @@ export default {
 	faceMayBeSeen:
 		"A {time} es pot veure una cara amagada. Mira aquesta part abans de compartir el vídeo.",
 	followUs: "Segueix-nos",
+	groundGoesToo:
+		"Aquestes lletres no es distingeixen del que hi ha darrere: això també desapareix.",
 	help: "Ajuda",
 	filmTooLongForTemplate:
 		"Aquest vídeo és massa llarg per a una plantilla. Treu-ne clips o fotogrames clau.",

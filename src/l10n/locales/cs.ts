@@ -115,6 +115,8 @@ export default {
 	faceMayBeSeen:
 		"V čase {time} může být vidět skrytý obličej. Než video sdílíte, podívejte se na tuto část.",
 	followUs: "Sleduj nás",
+	groundGoesToo:
+		"Tato písmena nelze odlišit od toho, co je za nimi: zmizí i to.",
 	help: "Nápověda",
 	filmTooLongForTemplate:
 		"Tento film je na šablonu příliš dlouhý. Uberte klipy nebo klíčové snímky.",

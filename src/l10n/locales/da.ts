@@ -112,6 +112,8 @@ export default {
 	faceMayBeSeen:
 		"Ved {time} kan et skjult ansigt måske ses. Se den del, før du deler din video.",
 	followUs: "Følg os",
+	groundGoesToo:
+		"Disse bogstaver kan ikke skelnes fra det bagved: det forsvinder også.",
 	help: "Hjælp",
 	filmTooLongForTemplate:
 		"Videoen er for lang til en skabelon. Fjern nogle klip eller keyframes.",

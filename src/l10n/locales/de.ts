@@ -113,6 +113,8 @@ export default {
 	faceMayBeSeen:
 		"Bei {time} ist vielleicht ein verborgenes Gesicht zu sehen. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	followUs: "Folge uns",
+	groundGoesToo:
+		"Diese Buchstaben sind nicht von dem zu unterscheiden, was dahinter ist: Das verschwindet mit.",
 	help: "Hilfe",
 	filmTooLongForTemplate:
 		"Für eine Vorlage ist dieses Video zu lang. Nimm ein paar Clips oder Keyframes heraus.",

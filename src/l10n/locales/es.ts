@@ -111,6 +111,8 @@ export default {
 	faceMayBeSeen:
 		"En {time} puede verse una cara oculta. Mira esa parte antes de compartir tu video.",
 	followUs: "Síguenos",
+	groundGoesToo:
+		"Estas letras no se distinguen de lo que hay detrás: eso también desaparece.",
 	help: "Ayuda",
 	filmTooLongForTemplate:
 		"Este vídeo es demasiado largo para una plantilla. Quita algunos clips o fotogramas clave.",

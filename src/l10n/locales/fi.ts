@@ -114,6 +114,7 @@ export default {
 	faceMayBeSeen:
 		"Kohdassa {time} piilotetut kasvot voivat näkyä. Katso se kohta ennen kuin jaat videosi.",
 	followUs: "Seuraa meitä",
+	groundGoesToo: "Näitä kirjaimia ei voi erottaa taustastaan: sekin katoaa.",
 	help: "Ohje",
 	filmTooLongForTemplate:
 		"Video on liian pitkä malliksi. Poista leikkeitä tai avainkuvia.",

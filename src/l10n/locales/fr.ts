@@ -114,6 +114,8 @@ export default {
 	faceMayBeSeen:
 		"À {time}, un visage masqué est peut-être visible. Regardez ce passage avant de partager votre vidéo.",
 	followUs: "Suis-nous",
+	groundGoesToo:
+		"Ces lettres ne se distinguent pas de ce qui est derrière : cela disparaît aussi.",
 	help: "Aide",
 	filmTooLongForTemplate:
 		"Cette vidéo est trop longue pour un modèle. Retirez quelques clips ou images clés.",

@@ -115,6 +115,8 @@ export default {
 	faceMayBeSeen:
 		"Na {time} možda se vidi skriveno lice. Pogledajte taj dio prije nego što podijelite videozapis.",
 	followUs: "Prati nas",
+	groundGoesToo:
+		"Ova slova ne mogu se razlikovati od onoga iza njih: i to nestaje.",
 	help: "Pomoć",
 	filmTooLongForTemplate:
 		"Ovaj je film predug za predložak. Makni neke isječke ili ključne kadrove.",

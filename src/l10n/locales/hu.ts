@@ -111,6 +111,8 @@ export default {
 	faceMayBeSeen:
 		"{time} időpontnál látszódhat egy elrejtett arc. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	followUs: "Kövess minket",
+	groundGoesToo:
+		"Ezek a betűk nem különböztethetők meg attól, ami mögöttük van: az is eltűnik.",
 	help: "Súgó",
 	filmTooLongForTemplate:
 		"Ez a videó túl hosszú sablonnak. Vegyél ki belőle néhány klipet vagy kulcskockát.",

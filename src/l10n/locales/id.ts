@@ -111,6 +111,8 @@ export default {
 	faceMayBeSeen:
 		"Pada {time}, wajah yang disembunyikan mungkin terlihat. Lihat bagian itu sebelum membagikan video Anda.",
 	followUs: "Ikuti Kami",
+	groundGoesToo:
+		"Huruf ini tidak bisa dibedakan dari yang ada di belakangnya: itu ikut hilang.",
 	help: "Bantuan",
 	filmTooLongForTemplate:
 		"Video ini terlalu panjang untuk templat. Kurangi klip atau keyframe-nya.",

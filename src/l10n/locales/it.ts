@@ -111,6 +111,8 @@ export default {
 	faceMayBeSeen:
 		"A {time} potrebbe vedersi un volto nascosto. Guarda quella parte prima di condividere il video.",
 	followUs: "Seguici",
+	groundGoesToo:
+		"Queste lettere non si distinguono da ciò che c'è dietro: sparisce anche quello.",
 	help: "Aiuto",
 	filmTooLongForTemplate:
 		"Questo video è troppo lungo per un modello. Togli qualche clip o keyframe.",

@@ -112,6 +112,7 @@ export default {
 	faceMayBeSeen:
 		"{time}で、隠した顔が見えている可能性があります。動画を共有する前に、その部分を確認してください。",
 	followUs: "フォローする",
+	groundGoesToo: "この文字は背景と見分けられないため、背景も一緒に消えます。",
 	help: "ヘルプ",
 	filmTooLongForTemplate:
 		"この動画はテンプレートには長すぎます。クリップかキーフレームを減らしてください。",

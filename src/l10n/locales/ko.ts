@@ -109,6 +109,8 @@ export default {
 	faceMayBeSeen:
 		"{time}에서 가린 얼굴이 보일 수 있습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	followUs: "팔로우하기",
+	groundGoesToo:
+		"이 글자는 뒤에 있는 것과 구분되지 않아 그것도 함께 지워집니다.",
 	help: "도움말",
 	filmTooLongForTemplate:
 		"이 동영상은 템플릿으로 쓰기에 너무 길어요. 클립이나 키프레임을 줄여 주세요.",

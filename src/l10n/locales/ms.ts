@@ -113,6 +113,8 @@ export default {
 	faceMayBeSeen:
 		"Pada {time}, wajah yang disembunyikan mungkin kelihatan. Lihat bahagian itu sebelum anda berkongsi video.",
 	followUs: "Ikuti Kami",
+	groundGoesToo:
+		"Huruf ini tidak dapat dibezakan daripada apa yang ada di belakangnya: itu turut hilang.",
 	help: "Bantuan",
 	filmTooLongForTemplate:
 		"Video ini terlalu panjang untuk templat. Buang beberapa klip atau keyframe.",

@@ -113,6 +113,8 @@ export default {
 	faceMayBeSeen:
 		"Bij {time} is misschien een verborgen gezicht te zien. Bekijk dat stuk voordat je je video deelt.",
 	followUs: "Volg ons",
+	groundGoesToo:
+		"Deze letters zijn niet te onderscheiden van wat erachter zit: dat verdwijnt ook.",
 	help: "Help",
 	filmTooLongForTemplate:
 		"Deze video is te lang voor een sjabloon. Haal er een paar clips of keyframes uit.",

@@ -113,6 +113,8 @@ export default {
 	faceMayBeSeen:
 		"Ved {time} kan et skjult ansikt kanskje ses. Se på den delen før du deler videoen.",
 	followUs: "Følg oss",
+	groundGoesToo:
+		"Disse bokstavene kan ikke skilles fra det som er bak dem: det forsvinner også.",
 	help: "Hjelp",
 	filmTooLongForTemplate:
 		"Videoen er for lang til en mal. Fjern noen klipp eller nøkkelbilder.",

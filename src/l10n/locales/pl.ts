@@ -116,6 +116,8 @@ export default {
 	faceMayBeSeen:
 		"W {time} może być widać ukrytą twarz. Obejrzyj ten fragment, zanim udostępnisz film.",
 	followUs: "Obserwuj nas",
+	groundGoesToo:
+		"Tych liter nie da się odróżnić od tego, co jest za nimi: to też zniknie.",
 	help: "Pomoc",
 	filmTooLongForTemplate:
 		"Ten film jest za długi na szablon. Usuń kilka klipów lub klatek kluczowych.",

@@ -114,6 +114,8 @@ export default {
 	faceMayBeSeen:
 		"Em {time}, um rosto oculto pode aparecer. Veja essa parte antes de compartilhar seu vídeo.",
 	followUs: "Siga-nos",
+	groundGoesToo:
+		"Não dá para distinguir estas letras do que está atrás delas: isso também desaparece.",
 	help: "Ajuda",
 	filmTooLongForTemplate:
 		"Este vídeo é longo demais para um modelo. Tire alguns clipes ou quadros-chave.",

@@ -116,6 +116,8 @@ export default {
 	faceMayBeSeen:
 		"La {time} se poate vedea o față ascunsă. Uită-te la acea parte înainte de a distribui videoclipul.",
 	followUs: "Urmărește-ne",
+	groundGoesToo:
+		"Aceste litere nu pot fi deosebite de ce este în spatele lor: dispare și acela.",
 	help: "Ajutor",
 	filmTooLongForTemplate:
 		"Videoclipul este prea lung pentru un șablon. Scoate câteva clipuri sau cadre-cheie.",

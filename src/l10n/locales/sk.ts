@@ -116,6 +116,8 @@ export default {
 	faceMayBeSeen:
 		"V čase {time} môže byť vidieť skrytú tvár. Skôr než video zdieľate, pozrite si túto časť.",
 	followUs: "Sleduj nás",
+	groundGoesToo:
+		"Tieto písmená sa nedajú odlíšiť od toho, čo je za nimi: zmizne aj to.",
 	help: "Pomocník",
 	filmTooLongForTemplate:
 		"Tento film je na šablónu pridlhý. Uberte klipy alebo kľúčové snímky.",

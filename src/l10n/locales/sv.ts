@@ -113,6 +113,8 @@ export default {
 	faceMayBeSeen:
 		"Vid {time} kan ett dolt ansikte synas. Titta på den delen innan du delar din video.",
 	followUs: "Följ oss",
+	groundGoesToo:
+		"De här bokstäverna kan inte skiljas från det som är bakom dem: det försvinner också.",
 	help: "Hjälp",
 	filmTooLongForTemplate:
 		"Videon är för lång för en mall. Ta bort några klipp eller nyckelbilder.",

@@ -111,6 +111,7 @@ export default {
 	faceMayBeSeen:
 		"{time} anında gizlenen bir yüz görünebilir. Videonu paylaşmadan önce o bölüme bak.",
 	followUs: "Bizi takip et",
+	groundGoesToo: "Bu harfler arkalarındakinden ayırt edilemiyor: o da silinir.",
 	help: "Yardım",
 	filmTooLongForTemplate:
 		"Bu video bir şablon için çok uzun. Birkaç klibi ya da anahtar kareyi çıkar.",

@@ -111,6 +111,8 @@ export default {
 	faceMayBeSeen:
 		"Tại {time}, có thể thấy một khuôn mặt đã ẩn. Hãy xem lại đoạn đó trước khi chia sẻ video.",
 	followUs: "Theo dõi chúng tôi",
+	groundGoesToo:
+		"Không thể phân biệt các chữ này với những gì ở phía sau: phần đó cũng mất theo.",
 	help: "Trợ giúp",
 	filmTooLongForTemplate:
 		"Video này quá dài để làm mẫu. Hãy bỏ bớt clip hoặc khung chính.",

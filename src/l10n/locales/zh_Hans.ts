@@ -104,6 +104,7 @@ export default {
 	exportWithoutIt: "不等待，直接导出",
 	faceMayBeSeen: "在 {time} 处可能会看到已隐藏的脸。分享视频前请查看该片段。",
 	followUs: "关注我们",
+	groundGoesToo: "这些文字无法与背景区分开，背景也会一起消失。",
 	help: "帮助",
 	filmTooLongForTemplate:
 		"这段视频太长，无法做成模板。请减少一些片段或关键帧。",

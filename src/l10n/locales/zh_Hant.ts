@@ -104,6 +104,7 @@ export default {
 	exportWithoutIt: "不等待，直接匯出",
 	faceMayBeSeen: "在 {time} 處可能會看到已隱藏的臉。分享影片前請查看該片段。",
 	followUs: "追蹤我們",
+	groundGoesToo: "這些文字無法與背景區分開，背景也會一起消失。",
 	help: "說明",
 	filmTooLongForTemplate:
 		"這部影片太長，無法做成範本。請減少一些片段或關鍵影格。",

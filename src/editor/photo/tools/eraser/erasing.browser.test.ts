@@ -11,6 +11,7 @@ import { createPhotoProject } from "../../session/createPhotoProject.testing.ts"
 import { PhotoSession } from "../../session/photoSession.ts";
 import { eraser } from "./eraser.tsx";
 import { Erasing } from "./erasing.ts";
+import { textEraser } from "./textEraser.tsx";
 
 beforeAll(loadLocalFiles);
 
@@ -162,5 +163,45 @@ test("says of what people may see that it was hard to fill, unless a small part 
 	await paint(0.1);
 	expect(refusal.value).toBeUndefined();
 	expect(erasing.erased.value).toHaveLength(1);
+	await session.close();
+});
+
+test("leaves the sign whose letters were painted over", async () => {
+	const canvas = new OffscreenCanvas(900, 600);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#567";
+	context.fillRect(0, 0, 900, 600);
+	context.fillStyle = "#c22";
+	context.fillRect(150, 220, 600, 160);
+	context.fillStyle = "#fff";
+	context.font = "bold 80px sans-serif";
+	context.textAlign = "center";
+	context.fillText("No parking", 450, 325);
+	const photo = new File([await canvas.convertToBlob()], "a.png");
+	const session = await PhotoSession.open(await createPhotoProject(photo));
+	session.toolbox.toggle(textEraser);
+	const mask = new Mask(session.size.value);
+	const erasing = new Erasing(session, mask, true);
+	mask.begin("lasso", { x: 0.12, y: 0.32 }, 0.1);
+	for (const [x, y] of [
+		[0.88, 0.32],
+		[0.88, 0.68],
+		[0.12, 0.68],
+	] as const)
+		mask.extend({ x, y });
+	mask.end();
+	await erasing.erase("Text Eraser");
+	const { patch } = erasing.erased.value.at(-1) as { patch: Patch };
+	const left = await session.picture({
+		looks: [],
+		retouch: [{ kind: "patch", ...patch }],
+	});
+	const seen = readableCanvas({ width: 900, height: 600 }).context;
+	seen.drawImage(left, 0, 0, 900, 600);
+	const { data } = seen.getImageData(160, 230, 580, 140);
+	const others = data.filter(
+		(value, at) => at % 4 === 0 && Math.abs(value - 0xcc) > 30,
+	);
+	expect(others).toHaveLength(0);
 	await session.close();
 });

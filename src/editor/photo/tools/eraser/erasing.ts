@@ -5,6 +5,8 @@ import {
 import type { Patch } from "../../../../../engine/photo/retouch/patch.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { modelEngine } from "../../../../native/modelEngine.ts";
+import { logError } from "../../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { showErrorToast } from "../../../../ui/overlay/toasts.ts";
 import type { Mask, Place } from "../../../mask/mask.ts";
@@ -148,10 +150,13 @@ export class Erasing implements Steps {
 		clearTimeout(this.#pause);
 		const { session, mask, things } = this;
 		if (this.#filling) return this.#filling;
-		// Who paints decides whether a shadow goes, too.
-		const isLetters = this.areLetters && !mask.isPainted;
 		const around = things.areAll ? things.surroundings() : undefined;
-		const filling = storeMask(session, mask).then(async (path) => {
+		const leaving = this.areLetters ? this.#leaveGround() : Promise.resolve();
+		// All that was painted goes when nobody can tell its letters.
+		const filling = leaving.catch(logFailure).then(async () => {
+			// Who paints decides whether a shadow goes, too.
+			const isLetters = this.areLetters && !mask.isPainted;
+			const path = await storeMask(session, mask);
 			const filled =
 				path && (await session.fill(path, await around, isLetters));
 			if (!filled) return undefined;
@@ -162,6 +167,20 @@ export class Erasing implements Steps {
 		});
 		this.#filling = filling;
 		return filling;
+	}
+
+	/** Of a sign that was painted over, only the letters shall go. */
+	async #leaveGround(): Promise<void> {
+		const { session, mask } = this;
+		const { painted } = mask;
+		if (!painted) return;
+		const patches = this.erased.value.map(({ patch }) => patch);
+		const found = await modelEngine.calls.lettersUnder(
+			await session.picture(patches.length ? editWith(patches) : undefined),
+			painted.picture,
+		);
+		if (!found || !mask.refine(painted, found.mask)) return;
+		if (!found.areClear) session.toolbox.refuse(appStrings.groundGoesToo);
 	}
 
 	/** Something small was painted over: whoever does that sees better than we do what comes of it. */
@@ -176,13 +195,10 @@ export class Erasing implements Steps {
 	#try(next?: Patch): void {
 		const { session, erased } = this;
 		const patches = erased.value.map(({ patch }) => patch);
-		const edit = (patches: readonly Patch[]) => ({
-			looks: [],
-			retouch: patches.map((patch) => ({ kind: "patch", ...patch }) as const),
-		});
-		const gone = patches.length ? edit(patches) : undefined;
+		const gone = patches.length ? editWith(patches) : undefined;
 		this.#isFilled = next !== undefined;
-		if (next) session.offerEdit(edit([...patches, next]), edit(patches), gone);
+		if (next)
+			session.offerEdit(editWith([...patches, next]), editWith(patches), gone);
 		else session.tryEdit(gone);
 	}
 
@@ -199,3 +215,11 @@ export class Erasing implements Steps {
 			mask.canRedo.value || erased.value.length < this.#all.length;
 	}
 }
+
+const logFailure = (error: unknown) =>
+	logError("Letters were not told from what was painted over", error);
+
+const editWith = (patches: readonly Patch[]) => ({
+	looks: [],
+	retouch: patches.map((patch) => ({ kind: "patch", ...patch }) as const),
+});
