@@ -37,8 +37,6 @@ interface Following {
 
 /** So long a head is followed by its looks that shows no face: other things are soon taken for it. */
 const turnedSec = 1.2;
-/** People without a face are found again after so long at the latest, though one look overlooks them. */
-const guessedSec = 1.1;
 /** What is less of a face may be another part of a head that is known already. */
 const doubtful = 0.15;
 /** What is so much like a head as it was just before is that head. */
@@ -178,12 +176,10 @@ export class FaceFollower {
 		seen: ReadonlyMap<Following, DetectedFace>,
 	): void {
 		const lostSec = timeSec - each.faceSec[1];
-		// Of a head that never showed a face only its next guess tells where it is.
-		const isFollowed = isSure || (head && !isGuess(each));
-		each.isOver = isFollowed
-			? lostSec > turnedSec * (isSure ? 2 : 1)
-			: !isGuess(each) || lostSec > guessedSec;
-		if (each.isOver || !isFollowed || !head) return;
+		const isFollowed = isSure || !isGuess(each);
+		each.isOver =
+			!head || !isFollowed || lostSec > turnedSec * (isSure ? 2 : 1);
+		if (!head || each.isOver) return;
 		if (!isSure)
 			for (const [other, there] of seen)
 				if (overlap(there, face) > 0.3) each.hiddenBy.add(other);
@@ -342,7 +338,7 @@ const isThere = ({ face, isSure }: Expected, other: DetectedFace) =>
 	isSame(face, other, isSure ? mostAside : undefined);
 
 const isSame = (a: DetectedFace, b: DetectedFace, farthest = 0.7) =>
-	distance(a, b) < farthest && Math.abs(Math.log(a.width / b.width)) < 0.6;
+	distance(a, b) < farthest && Math.abs(Math.log(a.width / b.width)) < 0.45;
 
 /** Faces go on as they have just moved. */
 function goingOn({ sightings }: Following, timeSec: number): DetectedFace {

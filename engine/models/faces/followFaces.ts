@@ -76,8 +76,8 @@ class Searches {
 
 /** What is one beyond doubt, what is worth a closer look, and what is enough where one should be. */
 const certainties = { surely: 0.5, maybe: 0.2, expected: 0.15 };
-/** Heads that are cut by the picture's side are a little like a face, too. */
-const leastOfCut = 0.06;
+/** Where somebody's head must be, this is a face. */
+const leastOfHead = 0.06;
 /** From one look to the next, a face grows or shrinks by less than this. */
 const mostGrown = 1.4;
 const reportMs = 700;
@@ -226,7 +226,7 @@ class FilmScene implements Scene {
 					picture,
 					part,
 					160,
-					somebody.isCutAside ? leastOfCut : certainties.expected,
+					leastOfHead,
 					(face) => isHeadOf(face, somebody),
 				);
 				if (head) faces.push(head);
