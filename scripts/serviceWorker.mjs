@@ -6,6 +6,12 @@ import { listShipped, shipped, versionOf } from "./shippedFiles.mjs";
 
 const name = "service-worker";
 
+/** With these, a text is seen as it is typed, also where no editor was open while there was a network. */
+const firstWords = [
+	"/packages/gui_editor_video/assets/lottie_texts/static.json",
+	"/packages/gui_editor/assets/text_overlay/fonts/Lexend.ttf",
+];
+
 /** Builds the service worker and tells it which files this version consists of. */
 export function serviceWorker() {
 	return {
@@ -47,6 +53,7 @@ export function serviceWorker() {
 				const needed = Object.keys(versions).filter((path) =>
 					/^\/$|^\/built\/.*\.(js|css)$|^\/asset-index\.json$/.test(path),
 				);
+				needed.push(...firstWords);
 				const files = JSON.stringify({ versions, needed });
 				worker.code = `self.appFiles=${files};\n${worker.code}`;
 			},

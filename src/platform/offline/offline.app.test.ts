@@ -42,6 +42,12 @@ afterAll(async () => {
 	await rm(own, { recursive: true });
 });
 
+/** What is written in a first film has to be seen, wherever that is. */
+const ofWords = [
+	"/packages/gui_editor_video/assets/lottie_texts/static.json",
+	"/packages/gui_editor/assets/text_overlay/fonts/Lexend.ttf",
+];
+
 async function openApp(prepare?: () => void): Promise<Page> {
 	const page = await browser.newPage();
 	if (prepare) await page.addInitScript(prepare);
@@ -83,10 +89,11 @@ test("a second start works without a server, with all that the first one used", 
 			),
 		)
 		.toEqual([]);
-	// Nothing large comes along, and content only when it is chosen.
+	// Nothing large comes along, and content only when it is chosen, but for what words need.
 	const large = app.requests
 		.map((url) => url.split("?", 1)[0] as string)
-		.filter((path) => /\.(wasm|woff2)$|^\/(assets|packages)\//.test(path));
+		.filter((path) => /\.(wasm|woff2)$|^\/(assets|packages)\//.test(path))
+		.filter((path) => !ofWords.includes(path));
 	await expect
 		.poll(async () => {
 			const used = await findUsed();
@@ -99,6 +106,10 @@ test("a second start works without a server, with all that the first one used", 
 	await app.stop();
 	const again = await openApp();
 	await expect.poll(() => again.locator("#root").innerText()).toBe(text);
+	const reads = ofWords.map((path) =>
+		again.evaluate(async (path) => (await fetch(path)).ok, path),
+	);
+	expect(await Promise.all(reads)).toEqual([true, true]);
 	await again.close();
 	await app.start();
 });
