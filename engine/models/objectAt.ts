@@ -5,6 +5,7 @@ import type { Place } from "./areas.ts";
 import { isBackground, isMissed, leftOutBeside } from "./background.ts";
 import { colorPlanes } from "./colorPlanes.ts";
 import { drawnSize } from "./drawnSize.ts";
+import { findPeople } from "./findPeople.ts";
 import { findSubject } from "./findSubject.ts";
 import { findThings, type NamedThing } from "./findThings.ts";
 import { loadRuntime, type Models, type OnLoading } from "./models.ts";
@@ -18,6 +19,8 @@ export interface PictureKnowledge {
 	features: Float32Array;
 	/** What the picture is about, if anything. */
 	subject?: RoughMask;
+	/** Where people are, also those who are not among the things. */
+	people: RoughMask;
 	things: NamedThing[];
 }
 
@@ -45,6 +48,7 @@ export async function knowPicture(
 	return {
 		features: await featuresOf(picture, models),
 		subject: await findSubject(picture, models),
+		people: await findPeople(picture, models),
 		things: await findThings(picture, models),
 	};
 }
@@ -108,12 +112,12 @@ export async function thingAt(
 }
 
 async function wholeAt(known: KnownPicture, place: Place, models: Models) {
-	const { picture, features, subject } = known;
+	const { picture, features, subject, people } = known;
 	let answers: ReturnType<typeof answersAt> | undefined;
 	const tapped = async () => {
 		answers ??= answersAt(picture, features, [place], [], models);
 		const [only, ...guesses] = await answers;
-		return wholeThing(only.mask, guesses, place);
+		return wholeThing(only.mask, guesses, place, people);
 	};
 	const named = await namedThingAt(known, place, tapped, models);
 	if (named)

@@ -1,6 +1,7 @@
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
 import type { Area, Size } from "../render/placement.ts";
+import type { Place } from "./areas.ts";
 import { drawnSize } from "./drawnSize.ts";
 import { findThings, type NamedThing, person } from "./findThings.ts";
 import { hairOf } from "./hairOf.ts";
@@ -13,6 +14,7 @@ import { thingIn } from "./thingIn.ts";
 import { withEnds } from "./withEnds.ts";
 import { headsIn } from "./withHeads.ts";
 import { type PasserBy, withoutPassersBy } from "./withoutPassersBy.ts";
+import { withoutScraps } from "./withoutScraps.ts";
 import { withPieces } from "./withPieces.ts";
 import { withPottedPlants } from "./withPottedPlants.ts";
 
@@ -92,9 +94,11 @@ export async function outlineThings(
 		left.things,
 		(area) => ask(area, [], [], models),
 	);
-	return withPieces(left.subject, size, [...left.things, ...hair], (place) =>
-		ask(undefined, [place], [], models),
-	);
+	const askAt = (place: Place) => ask(undefined, [place], [], models);
+	const known = [...left.things, ...hair];
+	const outlined = await withPieces(left.subject, size, known, askAt);
+	const shares = await withoutScraps(picture, outlined, size, askAt);
+	return { ...outlined, shares };
 }
 
 /** How much of an area is covered. */

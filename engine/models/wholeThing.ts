@@ -26,6 +26,8 @@ const smallness = 0.45;
  * one, and is hardly less like the only one.
  */
 const ownThing = { score: 0.8, clear: 0.7, share: [0.28, 0.78], unlike: 0.05 };
+/** Of which so much looks like people, that is somebody. */
+const mostlyPeople = 0.5;
 /**
  * An end that was overlooked, such as a hand, is smaller than this beside the rest; one that another
  * answer knows, such as the foot of a glass, may be larger.
@@ -40,6 +42,7 @@ export function wholeThing(
 	only: RoughMask,
 	answers: readonly Answer[],
 	place: { x: number; y: number },
+	people?: RoughMask,
 ): RoughMask {
 	const { width, height } = only;
 	const at =
@@ -51,6 +54,8 @@ export function wholeThing(
 		.sort((one, other) => other.size - one.size);
 	let [best] = seen.toSorted((one, other) => other.worth - one.worth);
 	if (!best) return only;
+	// Trousers are no thing of their own.
+	if (people && isSomebody(best.thing, people)) return best.thing;
 	const [least, most] = ownThing.share as [number, number];
 	for (const each of seen) {
 		const share = each.size / best.size;
@@ -61,6 +66,16 @@ export function wholeThing(
 		if (share > least && share < most && isOwn) best = each;
 	}
 	return best.thing;
+}
+
+function isSomebody({ shares, ...size }: RoughMask, people: RoughMask) {
+	const likely = stretch(people.shares, people, size);
+	let [all, shared] = [0, 0];
+	for (const [at, share] of shares.entries()) {
+		all += share;
+		shared += share * (likely[at] as number);
+	}
+	return shared > mostlyPeople * all;
 }
 
 /**

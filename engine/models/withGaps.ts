@@ -69,7 +69,7 @@ function awayFrom(colors: Colors, sky: Float32Array): Float32Array {
 }
 
 /** How much more often each colour is seen in the sky than elsewhere (as a logarithm). */
-function tellingOf(
+export function tellingOf(
 	{ red, green, blue }: Colors,
 	sky: Float32Array,
 ): Float32Array {
