@@ -156,7 +156,7 @@ function PlacementSliders({
 	};
 	return (
 		<>
-			<WordsRow toolbox={toolbox}>
+			<WordsRow toolbox={toolbox} hint={appStrings.dragAndResize}>
 				<SliderRow
 					label={appStrings.scale}
 					range={percent}
