@@ -109,6 +109,7 @@ test.each<[string, FaceTrail[], FaceBlurConfig, number[]]>([
 
 test.each<[string, FaceTrail[], number | undefined]>([
 	["nobody else", [face(0.2, 0, 3), face(0.7, 0, 3)], undefined],
+	["found again", [face(0.2, 0, 2), face(0.2, 1.9, 3)], undefined],
 	["after a cut", [face(0.2, 0, 2), face(0.7, 0, 2), face(0.4, 2.1, 3)], 2.1],
 	[
 		"beyond the clip",

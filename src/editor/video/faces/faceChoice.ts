@@ -79,14 +79,24 @@ export function firstGuessedSec(
 	const { trails } = followed;
 	const people = peopleOf(trails);
 	const chosen = pointedPeople(trails, people, config.targetFaces);
-	const starts = [...blurredFaces(followed, config)].flatMap((trail) => {
+	const blurred = [...blurredFaces(followed, config)];
+	const same = blurred.filter((trail) => chosen.has(people.get(trail)));
+	const inOrder = blurred.toSorted((a, b) => a.seenSec[0] - b.seenSec[0]);
+	for (const trail of inOrder) {
 		const [from, to] = trail.seenSec;
-		const isThere = from < toSec && to > fromSec;
-		return isThere && !chosen.has(people.get(trail))
-			? Math.max(from, fromSec)
-			: [];
-	});
-	return starts.length ? Math.min(...starts) : undefined;
+		if (same.includes(trail) || from >= toSec || to <= fromSec) continue;
+		if (!same.some((other) => goesOn(other, trail)))
+			return Math.max(from, fromSec);
+		same.push(trail);
+	}
+	return undefined;
+}
+
+/** Whether a face comes into sight where another one is that is lost soon. */
+function goesOn({ places }: FaceTrail, next: FaceTrail): boolean {
+	const start = next.places[0] as FacePlace;
+	const place = placeAt(places, start[0]);
+	return place !== undefined && apart(place, start) < 1;
 }
 
 const pointedPeople = (

@@ -27,10 +27,17 @@ export function firstLostSec(
 		const isLost = (edge: FacePlace, seen: number) => {
 			const [sec, x, y] = edge;
 			const isInPicture = Math.min(x, y, 1 - x, 1 - y) > 0;
-			const isHidden = blurred.some((other) => {
-				const place = other !== trail && placeAt(other.places, sec);
-				return place && apart(place, edge) < 1;
-			});
+			const isHidden = blurred.some(
+				(other) =>
+					other !== trail &&
+					placeAt(other.places, sec) &&
+					[sec, seen].some((time) => {
+						const [one, two] = [other, trail].map(({ places }) =>
+							placeAt(places, time),
+						);
+						return one && two && apart(one, two) < 1;
+					}),
+			);
 			const isInClip = sec > fromSec && sec < toSec;
 			const care = Math.abs(sec - seen);
 			return isInClip && isInPicture && care > leastCareSec && !isHidden;
