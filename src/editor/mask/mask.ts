@@ -30,6 +30,8 @@ export interface Painted {
 
 /** More than that nobody sees, not even at the photo's full size. */
 const longestSide = 2048;
+/** Two masks that share so much are the same. */
+const sameAgain = 0.9;
 /** Others look at what was painted at this size. */
 const readSide = 1024;
 /** Whether a stroke has done anything is looked up at this size. */
@@ -53,6 +55,8 @@ export class Mask {
 	#strokes: Stroke[] = [];
 	#count = 0;
 	#running?: Stroke;
+	/** What was left of the last strokes that were refined. */
+	#refined?: Extract<Stroke, { kind: "add" | "subtract" }>;
 	/** The mask without the running stroke. */
 	readonly #before = new OffscreenCanvas(1, 1);
 	readonly #context: CanvasRenderingContext2D;
@@ -149,25 +153,26 @@ export class Mask {
 		// What can be done again stands behind it.
 		if (this.#running || from === count || count < steps.length)
 			return undefined;
-		const size = sizeWithin(this.canvas, readSide);
-		const picture = readMask(this.canvas, size);
-		this.#draw(from);
-		const before = readMask(this.canvas, size);
+		this.#clear();
+		for (const stroke of this.#strokes.slice(from, count)) this.#paint(stroke);
+		const picture = readMask(this.canvas, sizeWithin(this.canvas, readSide));
 		this.#draw(count);
-		for (const [at, share] of before.alpha.entries())
-			if (share) picture.alpha[at] = 0;
 		return { steps, count, picture };
 	}
 
 	/**
 	 * Leaves of what was painted only what was meant, as one step. False when the user went on
-	 * meanwhile.
+	 * meanwhile, or has painted over the same once more: then all of it is meant.
 	 */
 	refine({ steps, count }: Painted, picture: MaskPicture): boolean {
 		if (this.#running || this.#strokes !== steps || this.#count !== count)
 			return false;
 		const before = this.#strokes.slice(0, this.#firstPainted);
-		this.#strokes = [...before, { kind: "add", picture }];
+		const last = this.#refined;
+		if (last && last === before.at(-1) && isWithin(picture, last.picture))
+			return false;
+		this.#refined = { kind: "add", picture };
+		this.#strokes = [...before, this.#refined];
 		this.#count = this.#strokes.length;
 		this.#draw(this.#count);
 		return true;
@@ -293,6 +298,15 @@ export class Mask {
 			else paintLine(context, points, start, stroke.width * width);
 		}
 	}
+}
+
+/** Whether one mask covers nearly all that another one of its size does. */
+function isWithin({ alpha }: MaskPicture, other: MaskPicture): boolean {
+	const covered = alpha.filter((share) => share > 127).length;
+	const both = alpha.filter(
+		(share, at) => share > 127 && (other.alpha[at] as number) > 127,
+	);
+	return both.length > sameAgain * covered;
 }
 
 type Points = readonly (readonly [x: number, y: number])[];

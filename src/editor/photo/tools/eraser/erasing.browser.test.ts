@@ -182,6 +182,10 @@ test("leaves the sign whose letters were painted over", async () => {
 	session.toolbox.toggle(textEraser);
 	const mask = new Mask(session.size.value);
 	const erasing = new Erasing(session, mask, true);
+	// The tool has selected all letters by itself.
+	const letters = new Uint8Array(18 * 12);
+	letters.fill(255, 5 * 18 + 5, 5 * 18 + 13);
+	mask.offer({ width: 18, height: 12, alpha: letters });
 	mask.begin("lasso", { x: 0.12, y: 0.32 }, 0.1);
 	for (const [x, y] of [
 		[0.88, 0.32],
