@@ -13,9 +13,9 @@ const leastLikelihood = 0.5;
 const leastHeight = 0.4;
 /** Whoever is whole covers so much of the area around them. */
 const leastCovered = 0.25;
-/** A face counts from this part of the picture's height on, and of one that is cut out so much is covered. */
+/** A face counts from this part of the picture's height on, and of a head that is cut out so much is covered. */
 const leastFace = 0.12;
-const leastOfFace = 0.75;
+const leastOfHead = 0.75;
 /** From one picture to the next, so much of what is cut out stays. */
 const leastKept = 0.6;
 /** So many of the latest pictures have to be unlike the ones before them. */
@@ -46,7 +46,7 @@ export class MissingPeople {
 				heads.some(
 					(head) =>
 						head.length > leastFace * picture.height &&
-						coveredIn(found, faceOf(head, picture)) < leastOfFace,
+						coveredIn(found, areaOf(head, picture)) < leastOfHead,
 				) ||
 				things.some(
 					({ kind, likelihood, area }) =>
@@ -61,14 +61,15 @@ export class MissingPeople {
 	}
 }
 
-/** Most of a face, in fractions of the picture. */
-function faceOf({ centre, length }: Head, { width, height }: Picture): Area {
-	const side = 0.7 * length;
+/** Most of a head, in fractions of the picture: a face with its forehead. */
+function areaOf({ centre, length }: Head, { width, height }: Picture): Area {
+	const left = Math.max(0, (centre.x - 0.35 * length) / width);
+	const top = Math.max(0, (centre.y - 0.65 * length) / height);
 	return {
-		left: Math.max(0, (centre.x - side / 2) / width),
-		top: Math.max(0, (centre.y - side / 2) / height),
-		width: side / width,
-		height: side / height,
+		left,
+		top,
+		width: Math.min(1, (centre.x + 0.35 * length) / width) - left,
+		height: Math.min(1, (centre.y + 0.35 * length) / height) - top,
 	};
 }
 

@@ -6,8 +6,6 @@ import { findPeople } from "./findPeople.ts";
 import type { Models } from "./models.ts";
 import { withoutCrumbs } from "./withoutCrumbs.ts";
 
-/** So often, in pictures, the whole picture is looked at, for those who come into it. */
-const wholeLook = 15;
 /** Room around people, by their own size: arms and legs were overlooked from afar. */
 const room = 0.3;
 /** Never closer than this part of the picture. */
@@ -20,11 +18,17 @@ export class PeopleUpClose {
 	#pictures = 0;
 	#around?: Area;
 
-	constructor(private readonly models: Models) {}
+	constructor(
+		private readonly models: Models,
+		/** How likely a place belongs to people, by what the model says. */
+		private readonly judge = likely,
+		/** So often, in pictures, the whole picture is looked at, for those who come into it. */
+		private readonly wholeLook = 15,
+	) {}
 
 	async find(picture: ImageBitmap): Promise<RoughMask> {
 		const whole = { left: 0, top: 0, ...sizeOf(picture) };
-		if (!this.#around || this.#pictures % wholeLook === 0) {
+		if (!this.#around || this.#pictures % this.wholeLook === 0) {
 			const seen = await this.#look(picture, whole);
 			this.#around = around(seen, whole, picture) ?? whole;
 		}
@@ -37,7 +41,7 @@ export class PeopleUpClose {
 
 	async #look(picture: ImageBitmap, part: Area): Promise<RoughMask> {
 		const people = await findPeople(picture, this.models, undefined, part);
-		return withoutCrumbs({ ...people, shares: people.shares.map(likely) });
+		return withoutCrumbs({ ...people, shares: people.shares.map(this.judge) });
 	}
 }
 

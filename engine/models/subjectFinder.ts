@@ -1,8 +1,8 @@
 import { clearSubject } from "../mask/clearSubject.ts";
 import type { RoughMask } from "../mask/refineMask.ts";
 import { stretch } from "../mask/stretch.ts";
+import { sizeWithin } from "../render/placement.ts";
 import { Bodies } from "./bodies.ts";
-import { findPeople } from "./findPeople.ts";
 import {
 	findSubject,
 	isAboutPeople,
@@ -11,6 +11,7 @@ import {
 } from "./findSubject.ts";
 import { findThings, type NamedThing } from "./findThings.ts";
 import type { Models, OnLoading } from "./models.ts";
+import { PeopleUpClose } from "./peopleUpClose.ts";
 import { placesAround } from "./placesAround.ts";
 import { StandingOut } from "./standingOut.ts";
 import { isBall, withBalls } from "./withBalls.ts";
@@ -23,12 +24,15 @@ const closerLook = 8;
 
 /** People get so little farther that they are looked for in one of so many pictures. */
 const everyPictures = 2;
+/** People are cut out at this size. */
+const longestSide = 384;
 /** With less in common, looking for people alone isn't enough. */
 const leastAgreement = 0.8;
 
 /** Finds the subject in the pictures of a shot, one after the other. */
 export class SubjectFinder {
 	#isPeople?: boolean;
+	readonly #people: PeopleUpClose;
 	#pictures = 0;
 	readonly #bodies = new Bodies();
 	#looks = 0;
@@ -40,7 +44,9 @@ export class SubjectFinder {
 	/** What the last closer look has found, where the people's places are. */
 	#subject?: Float32Array;
 
-	constructor(private readonly models: Models) {}
+	constructor(private readonly models: Models) {
+		this.#people = new PeopleUpClose(models, certain, 1);
+	}
 
 	async find(
 		picture: ImageBitmap,
@@ -58,18 +64,19 @@ export class SubjectFinder {
 
 	/** Quickly, without what a closer look has found to be something else. */
 	async #findPeople(picture: ImageBitmap): Promise<RoughMask> {
-		const people = await findPeople(picture, this.models);
-		const likely = { ...people, shares: people.shares.map(certain) };
+		const seen = await this.#people.find(picture);
+		const size = sizeWithin(picture, longestSide);
+		const people = { ...size, shares: stretch(seen.shares, seen, size) };
 		if (this.#pictures++ % closerLook === 0) {
 			const subject = await findSubject(picture, this.models);
-			this.#others = subject && placesBeside(subject, likely);
+			this.#others = subject && placesBeside(subject, people);
 			this.#subject = subject && stretch(subject.shares, subject, people);
-			if (subject && agreement(likely, subject) < leastAgreement) {
+			if (subject && agreement(people, subject) < leastAgreement) {
 				this.#isPeople = false;
 				return this.#findAll(picture, subject);
 			}
 		}
-		const shares = likely.shares.map(
+		const shares = people.shares.map(
 			(share, at) => share * (1 - (this.#others?.[at] ?? 0)),
 		);
 		const found = { ...people, shares };
