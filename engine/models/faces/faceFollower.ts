@@ -1,5 +1,14 @@
 import { type DetectedFace, overlap } from "./detectFaces.ts";
 import {
+	type Expected,
+	expectedNow,
+	isSame,
+	isThere,
+	nearestOf,
+	steadied,
+	unmistakable,
+} from "./expectedFaces.ts";
+import {
 	distance,
 	goneOn,
 	placesOf,
@@ -39,12 +48,8 @@ interface Following {
 const turnedSec = 1.2;
 /** What is less of a face may be another part of a head that is known already. */
 const doubtful = 0.15;
-/** What is so much like a head as it was just before is that head. */
-const unmistakable = 0.85;
-/** Then it need not be asked for its face for so long. */
+/** Who surely is there need not be asked for a face for so long. */
 const restSec = 0.2;
-/** So far from its head, in its sizes, a face may be seen. */
-const mostAside = 0.35;
 /** Less than a picture is seen, and more than what times are rounded by. */
 const momentSec = 2e-3;
 /** So many of the latest scenes are kept: a face may have been there before it was noticed. */
@@ -74,7 +79,10 @@ export class FaceFollower {
 		if (isCut) this.#cut(scene);
 		const { timeSec } = scene;
 		const expected = new Map(
-			this.#active.map((each) => [each, expectedNow(each, scene)]),
+			this.#active.map((each) => [
+				each,
+				expectedNow(each.sightings, timeSec, (near) => each.find(scene, near)),
+			]),
 		);
 		const surely = await scene.findFaces();
 		const found = [...surely];
@@ -282,81 +290,3 @@ export class FaceFollower {
 /** Whether it never showed a face. */
 const isGuess = ({ sightings }: Following) =>
 	sightings.every(({ face }) => face.certainty < doubtful);
-
-/** Where a face should be now. */
-interface Expected {
-	face: DetectedFace;
-	/** What looks like its head there, which may be something else. */
-	head?: DetectedFace;
-	/** Whether it is that head beyond doubt. */
-	isSure: boolean;
-}
-
-function expectedNow(each: Following, scene: Scene): Expected {
-	const face = goingOn(each, scene.timeSec);
-	const last = each.sightings.at(-1) as Sighting;
-	const found = each.find(scene, last.by === "guess" ? last.face : face);
-	const isSure = found !== undefined && found.likeness > unmistakable;
-	return { face: isSure ? found.face : face, head: found?.face, isSure };
-}
-
-/** Detectors see a face a little beside its place now and then, most of all near to another one. */
-function steadied(seen: DetectedFace, place?: Expected): DetectedFace {
-	if (!place?.isSure || !isThere(place, seen)) return seen;
-	const { x, y } = place.face.centre;
-	const { centre } = seen;
-	return { ...seen, centre: { x: (x + centre.x) / 2, y: (y + centre.y) / 2 } };
-}
-
-/** Each face goes to whom it is nearest to. */
-function nearestOf(
-	expected: ReadonlyMap<Following, Expected>,
-	found: readonly DetectedFace[],
-): Map<Following, DetectedFace> {
-	const places = [...expected.values()];
-	// Between two people there seems to be one more face.
-	const isBetween = (face: DetectedFace) =>
-		places.filter((place) => isSame(place.face, face)).length > 1;
-	const pairs = [...expected].flatMap(([each, place]) =>
-		found
-			.filter((other) =>
-				isBetween(other) ? isThere(place, other) : isSame(place.face, other),
-			)
-			.map((other) => ({ each, other, apart: distance(place.face, other) })),
-	);
-	const nearest = new Map<Following, DetectedFace>();
-	const taken = new Set<DetectedFace>();
-	for (const { each, other } of pairs.sort((a, b) => a.apart - b.apart)) {
-		if (nearest.has(each) || taken.has(other)) continue;
-		nearest.set(each, other);
-		taken.add(other);
-	}
-	return nearest;
-}
-
-const isThere = ({ face, isSure }: Expected, other: DetectedFace) =>
-	isSame(face, other, isSure ? mostAside : undefined);
-
-const isSame = (a: DetectedFace, b: DetectedFace, farthest = 0.7) =>
-	distance(a, b) < farthest && Math.abs(Math.log(a.width / b.width)) < 0.45;
-
-/** Faces go on as they have just moved. */
-function goingOn({ sightings }: Following, timeSec: number): DetectedFace {
-	const [last, before] = sightings
-		.filter(({ by }) => by !== "guess")
-		.slice(-2)
-		.reverse() as [Sighting, Sighting?];
-	if (!before) return last.face;
-	const share = Math.min(
-		1,
-		(timeSec - last.timeSec) / (last.timeSec - before.timeSec || 1),
-	);
-	const { x, y } = last.face.centre;
-	return {
-		...last.face,
-		centre: {
-			x: x + (x - before.face.centre.x) * share,
-			y: y + (y - before.face.centre.y) * share,
-		},
-	};
-}
