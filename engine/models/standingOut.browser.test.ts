@@ -5,20 +5,20 @@ import { StandingOut } from "./standingOut.ts";
 
 const side = 320;
 
-/** A model that sees a dog on the left, and at each look perhaps a ball on the right. */
+/** A model that sees a red dog, and a blue ball at some of its looks. */
 function modelsSeeing(balls: readonly boolean[]): Models {
-	let look = 0;
+	let looks = 0;
 	const session = {
 		inputNames: ["in"],
 		outputNames: ["out"],
-		run: async () => {
-			const isBall = balls[look++];
-			const data = Float32Array.from({ length: side * side }, (_, at) => {
-				const [x, y] = [at % side, Math.floor(at / side)];
-				const isDog = x > 40 && x < 140 && y > 100 && y < 250;
-				return Number(isDog || (isBall && Math.hypot(x - 230, y - 160) < 20));
+		run: async ({ in: { data } }: { in: { data: Float32Array } }) => {
+			const isBall = balls[looks++];
+			const blue = data.subarray(2 * side * side);
+			const seen = blue.map((value, at) => {
+				const redder = (data[at] as number) - value;
+				return Number(redder > 2 || (isBall && redder < -2));
 			});
-			return { out: { data } };
+			return { out: { data: seen } };
 		},
 	};
 	return { open: async () => [session] } as unknown as Models;
@@ -35,9 +35,15 @@ test.each([
 	const { canvas, context } = readableCanvas({ width: 640, height: 360 });
 	for (let x = 0; x < 640; x += 20)
 		for (let y = 0; y < 360; y += 20) {
-			context.fillStyle = `rgb(${(x * 7) % 255} ${(y * 5) % 255} ${(x + y) % 255})`;
+			const shade = (x * 7 + y * 5) % 255;
+			context.fillStyle = `rgb(${shade} ${shade} ${shade})`;
 			context.fillRect(x, y, 20, 20);
 		}
+	context.fillStyle = "#f00";
+	context.fillRect(80, 110, 200, 170);
+	context.fillStyle = "#00f";
+	context.arc(460, 180, 40, 0, 7);
+	context.fill();
 	const models = modelsSeeing(balls);
 	const film = new StandingOut();
 	const seen: boolean[][] = [];

@@ -2,8 +2,9 @@ import { boxBlur } from "../mask/boxBlur.ts";
 import { type Colors, readColors } from "../mask/colors.ts";
 import { partsOf } from "../mask/partsOf.ts";
 import type { RoughMask } from "../mask/refineMask.ts";
+import { stretch } from "../mask/stretch.ts";
 import { sizeWithin } from "../render/placement.ts";
-import { lookForSubject } from "./lookForSubject.ts";
+import { lookCloser, lookForSubject } from "./lookForSubject.ts";
 import type { Models } from "./models.ts";
 import { carried, waysTo } from "./waysTo.ts";
 
@@ -32,20 +33,33 @@ interface Look {
  */
 export class StandingOut {
 	#pictures = 0;
+	#looks = 0;
 	#last?: Look;
 
 	async next(picture: ImageBitmap, models: Models): Promise<RoughMask> {
 		const colors = readColors(picture, sizeWithin(picture, longestSide));
 		const last = this.#last;
 		const ways = last && waysTo(colors, last.colors);
-		if (this.#pictures++ % everyPictures && ways)
-			return carried(ways, last.seen);
-		const now = await lookForSubject(picture, models);
+		const known = ways && carried(ways, last.seen);
+		if (this.#pictures++ % everyPictures && known) return known;
+		const now = await this.#look(picture, known, models);
 		const before = ways && carried(ways, last.steady);
 		const steady = before ? joined(before, now) : now;
 		const seen = withoutBlinks(now, steady);
 		this.#last = { colors, steady, seen };
 		return seen;
+	}
+
+	/** Legs that are too thin from afar are seen from up close: every other look goes there. */
+	async #look(
+		picture: ImageBitmap,
+		known: RoughMask | undefined,
+		models: Models,
+	): Promise<RoughMask> {
+		if (!known || this.#looks++ % 2) return lookForSubject(picture, models);
+		const closer = await lookCloser(picture, known, known, models);
+		// All that follows takes longer for larger masks.
+		return { ...known, shares: stretch(closer.shares, closer, known) };
 	}
 }
 

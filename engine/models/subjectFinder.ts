@@ -68,7 +68,9 @@ export class SubjectFinder {
 		const size = sizeWithin(picture, longestSide);
 		const people = { ...size, shares: stretch(seen.shares, seen, size) };
 		if (this.#pictures++ % closerLook === 0) {
-			const subject = await findSubject(picture, this.models);
+			const found = await findSubject(picture, this.models);
+			// Whoever shows a face is no furniture.
+			const subject = found && (await withHeads(picture, found, this.models));
 			this.#others = subject && placesBeside(subject, people);
 			this.#subject = subject && stretch(subject.shares, subject, people);
 			if (subject && agreement(people, subject) < leastAgreement) {
