@@ -1,6 +1,3 @@
-import type { Size } from "../render/placement.ts";
-import { type Filling, isSeen, isSmearOfLetters } from "./isSeen.ts";
-
 /** Smears mostly come later: pictures are looked at this far apart. */
 const everySec = 0.5;
 
@@ -10,18 +7,11 @@ export class FillingJudge {
 	#looks = 0;
 	#doubts = 0;
 
-	look(
-		timeSec: number,
-		filling: Filling,
-		isLetters: boolean,
-		/** The picture that it lies over. */
-		draw: () => CanvasImageSource & Size,
-	): void {
+	look(timeSec: number, isSeen: () => boolean): void {
 		if (timeSec < this.#nextSec) return;
 		this.#nextSec = timeSec + everySec;
 		this.#looks++;
-		const judge = isLetters ? isSmearOfLetters : isSeen;
-		if (judge(draw(), filling)) this.#doubts++;
+		if (isSeen()) this.#doubts++;
 	}
 
 	/** Nobody sees a few pictures among many. */

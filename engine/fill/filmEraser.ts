@@ -1,12 +1,16 @@
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { CutFinder } from "../models/cutFinder.ts";
+import type { EngineFiles } from "../protocol/files.ts";
 import type { Size } from "../render/placement.ts";
 import { back, joined, type Move, noMove } from "../steady/cameraMove.ts";
 import type { FaceBox, People } from "./bystanders.ts";
 import { ClearBars } from "./clearBars.ts";
+import type { ComingPeople } from "./comingPeople.ts";
 import { coversFace } from "./coversFace.ts";
 import { FillingJudge } from "./fillingJudge.ts";
 import { type Film, HoledPart } from "./holedPart.ts";
+import { isSeen, isSmearOfLetters } from "./isSeen.ts";
+import { type FilmPart, looksAt } from "./looksAt.ts";
 import { onlyWhere } from "./ownPixels.ts";
 import { PassingThing } from "./passingThing.ts";
 import { SceneFollower } from "./sceneFollower.ts";
@@ -30,6 +34,9 @@ const longestPassing = 0.8;
 /** Whatever was left over a face stays for so many seconds more: else it would flicker. */
 const shortestStay = 0.5;
 
+/** In one of so many looks ahead things are looked for. */
+const thingsEvery = 4;
+
 /** What the camera has moved so far, by the picture's height, has left its place. */
 const elsewhere = 0.03;
 /** When more of a thing differs from how it was, it is hidden, or moves. */
@@ -37,6 +44,16 @@ const mostHidden = 0.2;
 const clearAgain = 0.12;
 /** What moves by less stands still. */
 const still = 0.008;
+
+/** A picture in which things are to be looked for. */
+interface LookForThings {
+	picture: ImageBitmap;
+	timeSec: number;
+}
+
+const noFiles = {
+	open: () => Promise.reject(new Error("There are no films to look at.")),
+};
 
 /** How well it went. */
 interface Erasure {
@@ -66,6 +83,7 @@ export class FilmEraser {
 	readonly #cuts = new CutFinder();
 	/** Only what goes its own way. */
 	#passing?: PassingThing;
+	#coming?: ComingPeople;
 	/** Letters that stayed where they are while the scene went on lie over the film. */
 	#liesOver = false;
 	/** Where it was last. */
@@ -87,8 +105,31 @@ export class FilmEraser {
 		overFaces: 0,
 	};
 	readonly #judge = new FillingJudge();
+	#looks?: ReturnType<typeof looksAt>;
 
-	/** Looks at the film ahead, some pictures a second: what is behind a thing is seen there. */
+	constructor(private readonly files: Pick<EngineFiles, "open"> = noFiles) {}
+
+	/**
+	 * Looks at the film ahead, some pictures a second: what is behind a thing is seen there. Gives
+	 * the next picture in which things are to be looked for (see `noteThings`), until there is none.
+	 */
+	async lookOn(part: FilmPart): Promise<LookForThings | undefined> {
+		this.#looks ??= looksAt(await this.files.open(part.path), part);
+		for (let count = 1; ; count++) {
+			const { value: look } = await this.#looks.next();
+			if (!look) return undefined;
+			const { picture, timeSec, isLast } = look;
+			const isWanted = count === thingsEvery || isLast || !this.#passing;
+			const copy = isWanted ? await createImageBitmap(picture) : undefined;
+			this.lookAhead(picture, timeSec);
+			if (copy) return { picture: copy, timeSec };
+		}
+	}
+
+	noteThings(timeSec: number, things: readonly SeenThing[]): void {
+		this.#passing?.noteThings(timeSec, things);
+	}
+
 	lookAhead(
 		picture: ImageBitmap,
 		timeSec: number,
@@ -112,6 +153,7 @@ export class FilmEraser {
 		this.#mask = canvas;
 		if (this.#passing?.find(canvas, picture)) return;
 		const isBeing = this.#passing?.isBeing;
+		this.#coming = this.#passing?.coming;
 		this.#passing = undefined;
 		const isText = kind === "text";
 		this.#bars = isText ? new ClearBars(picture, canvas) : undefined;
@@ -139,7 +181,7 @@ export class FilmEraser {
 	): ImageBitmap {
 		if (this.#passing) {
 			this.#note(true, timeSec);
-			return this.#passing.erase(picture, timeSec);
+			return this.#passing.erase(picture, timeSec, this.#judge);
 		}
 		const [part, mask] = [this.#part, this.#mask];
 		if (this.#letters && this.#cuts.isCut(picture)) part?.forgetScene();
@@ -167,22 +209,21 @@ export class FilmEraser {
 			) as OffscreenCanvasRenderingContext2D;
 			const { width, height } = now;
 			const pixels = context.getImageData(0, 0, width, height);
-			const hidden = onlyWhere(pixels, now, this.#look);
+			const hidden = Math.max(
+				onlyWhere(pixels, now, this.#look),
+				this.#coming?.shareAt(timeSec) ?? 0,
+			);
 			if (this.#staysPut) {
 				this.#noteHidden(hidden > mostHidden, timeSec);
 				context.putImageData(pixels, 0, 0);
 			} else if (this.#isUnclear(hidden, timeSec)) return picture;
 		}
-		this.#judge.look(
-			timeSec,
-			{ picture: filling, ...part.hole },
-			this.#letters !== undefined,
-			() => {
-				const { canvas, context } = readableCanvas(picture);
-				draw(context);
-				return canvas;
-			},
-		);
+		this.#judge.look(timeSec, () => {
+			const { canvas, context } = readableCanvas(picture);
+			draw(context);
+			const isMissed = this.#letters ? isSmearOfLetters : isSeen;
+			return isMissed(canvas, { picture: filling, ...part.hole });
+		});
 		const { canvas, context } = readableCanvas(picture);
 		context.drawImage(seen, 0, 0);
 		context.transform(...place);
@@ -235,15 +276,19 @@ export class FilmEraser {
 	#follow(picture: ImageBitmap, timeSec: number): Move | undefined {
 		const thing = this.#thing;
 		if (!thing) return undefined;
+		const areLettersIn = this.#letters?.areIn(picture);
+		if (this.#liesOver) {
+			if (areLettersIn) this.#note(true, timeSec);
+			return areLettersIn ? noMove : undefined;
+		}
 		thing.see(picture);
 		const scene = this.#scene?.follow(picture);
-		if (this.#letters?.areIn(picture)) {
+		if (areLettersIn) {
 			if (!scene || wayOf(scene) > elsewhere) this.#liesOver = true;
 			this.#last = noMove;
 			this.#note(true, timeSec);
 			return noMove;
 		}
-		if (this.#liesOver) return undefined;
 		const before = this.#sceneBefore;
 		const step = scene && before && joined(back(before), scene);
 		if (scene) this.#sceneBefore = scene;

@@ -1,4 +1,4 @@
 import { insideWorker } from "../worker/insideWorker.ts";
 import { FilmEraser } from "./filmEraser.ts";
 
-insideWorker(() => new FilmEraser());
+insideWorker((files) => new FilmEraser(files));

@@ -3,13 +3,17 @@ import { readMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { grown } from "../models/areas.ts";
 import { isBeing } from "../models/beings.ts";
+import { CutFinder } from "../models/cutFinder.ts";
+import { person } from "../models/findThings.ts";
 import type { Area } from "../render/placement.ts";
 import { joined, moveOf } from "../steady/cameraMove.ts";
 import { followPoints } from "../steady/followPoints.ts";
 import { pyramidOf, shadesOf } from "../steady/shades.ts";
 import { aroundBoth, belongings } from "./belongings.ts";
+import { ComingPeople } from "./comingPeople.ts";
 import { completeScene } from "./completeScene.ts";
 import { behindThing, type EmptyScene, emptyScene } from "./emptyScene.ts";
+import type { FillingJudge } from "./fillingJudge.ts";
 import {
 	ontoPlan,
 	planOf,
@@ -17,6 +21,7 @@ import {
 	type SceneView,
 	usualScene,
 } from "./filmedScene.ts";
+import { isSeen } from "./isSeen.ts";
 import { beside, countOf, type MarkedLook, markThing } from "./markThing.ts";
 import { pixelsAt } from "./pixelsAt.ts";
 import { type Look, SeenScene, type WideView } from "./seenScene.ts";
@@ -34,6 +39,8 @@ const leastMoved = 0.5;
 const mostHidden = 0.4;
 /** When it can be told from others for so many seconds, it is gone until then. */
 const shortest = 1;
+/** A cut is no longer before the first look at what it leads to. */
+const cutSec = 1;
 /** Times of a film are rounded when they are stored. */
 const rounding = 0.001;
 
@@ -49,10 +56,18 @@ export class PassingThing {
 	#scene?: EmptyScene;
 	#kind?: number;
 	#lostSec?: number;
+	readonly #cuts = new CutFinder();
+	#isOver = false;
+	#coming?: ComingPeople;
 
 	/** Somebody moves, also without going anywhere. */
 	get isBeing(): boolean {
 		return this.#kind !== undefined && isBeing({ kind: this.#kind });
+	}
+
+	/** Who comes by the one that goes. */
+	get coming(): ComingPeople | undefined {
+		return this.#coming;
 	}
 
 	/** From then on it may be seen again. */
@@ -71,6 +86,12 @@ export class PassingThing {
 		things?: readonly SeenThing[],
 	): void {
 		this.#seen.see(picture, timeSec, things);
+	}
+
+	/** What was found in a picture that was seen. */
+	noteThings(timeSec: number, things: readonly SeenThing[]): void {
+		const look = this.#seen.looks.find((look) => look.timeSec === timeSec);
+		if (look) look.things = things;
 	}
 
 	/** Whether it can be followed, and what is behind it is known; `mask` covers it in `picture`. */
@@ -104,6 +125,8 @@ export class PassingThing {
 		);
 		const { kind } = named;
 		this.#kind = kind;
+		if (kind === person)
+			this.#coming = new ComingPeople(looks, first, markedArea);
 		const trail =
 			kind === undefined
 				? trailByLook(looks, first, mask, markedArea)
@@ -156,15 +179,22 @@ export class PassingThing {
 	}
 
 	/** The picture without it. */
-	erase(picture: ImageBitmap, timeSec: number): ImageBitmap {
+	erase(
+		picture: ImageBitmap,
+		timeSec: number,
+		judge: FillingJudge,
+	): ImageBitmap {
 		const looks = this.#looks;
 		const scene = this.#scene;
 		const before =
 			looks.findLast((look) => look.timeSec <= timeSec + rounding) ?? looks[0];
 		const after =
 			looks.find((look) => look.timeSec >= timeSec - rounding) ?? before;
-		if (!scene || !before || !after || timeSec > this.#seen.endSec)
-			return picture;
+		// The looks before and after may lie in two scenes.
+		const isCut = this.#cuts.isCut(picture);
+		const awaySec = this.#seen.endSec - timeSec;
+		this.#isOver ||= awaySec <= 0 || (isCut && awaySec < cutSec);
+		if (!scene || !before || !after || this.#isOver) return picture;
 		if (!before.isSure || !after.isSure) return picture;
 		const isNearer = timeSec - before.timeSec < after.timeSec - timeSec;
 		const now = lookNear(isNearer ? before : after, picture, timeSec);
@@ -172,7 +202,11 @@ export class PassingThing {
 		if (!thing.stands.includes(2)) return picture;
 		const { canvas, context } = readableCanvas(picture);
 		context.drawImage(picture, 0, 0);
-		context.drawImage(behindThing(picture, thing, scene), 0, 0);
+		const behind = behindThing(picture, thing, scene);
+		judge.look(timeSec, () =>
+			isSeen(canvas, { picture: behind, left: 0, top: 0 }),
+		);
+		context.drawImage(behind, 0, 0);
 		picture.close();
 		return canvas.transferToImageBitmap();
 	}

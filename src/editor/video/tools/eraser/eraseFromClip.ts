@@ -1,3 +1,4 @@
+import type { Size } from "../../../../../engine/render/placement.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startFilmEraser } from "../../../../native/filmEraser.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
@@ -31,8 +32,14 @@ export async function eraseFromClip(
 	{ mask, picture, ...job }: ErasedThing,
 ): Promise<boolean> {
 	const eraser = startFilmEraser();
-	const seen = () => createImageBitmap(picture);
-	const setThing = async () => {
+	/** As large as the film's pictures. */
+	const setThing = async ({ width, height }: Size) => {
+		const seen = () =>
+			createImageBitmap(picture, {
+				resizeWidth: width,
+				resizeHeight: height,
+				resizeQuality: "high",
+			});
 		const people = await peopleIn(
 			async () => modelEngine.calls.findFaces(await seen()),
 			seen,
@@ -51,12 +58,11 @@ export async function eraseFromClip(
 			...job,
 			// Whoever erases a thing may mean somebody; nobody means the face behind a text.
 			prepare: async (media, range, control) => {
-				// Whoever erases a thing may mean somebody; nobody means the face behind a text.
 				if (text) facesAt = await facesInClip(media, range, control);
-				else await lookAhead(session, eraser, media, range, control);
+				else await lookAhead(eraser, media, range, control);
 			},
 			change: async (picture, timeSec) => {
-				isSet ??= setThing();
+				isSet ??= setThing(picture);
 				await isSet;
 				const faces = facesAt?.(timeSec);
 				const erased = await eraser.calls.erase(picture, timeSec, faces);
