@@ -17,6 +17,7 @@ import { SceneFollower } from "./sceneFollower.ts";
 import { StandingLetters } from "./standingLetters.ts";
 import { type Finding, ThingFollower } from "./thingFollower.ts";
 import type { SeenThing } from "./thingTrail.ts";
+import { wholeLetters } from "./wholeLetters.ts";
 
 /** What differs by more from the thing's look is something else (see `ThingFollower`). */
 const mostDifference = 30;
@@ -157,7 +158,8 @@ export class FilmEraser {
 		this.#passing = undefined;
 		const isText = kind === "text";
 		this.#bars = isText ? new ClearBars(picture, canvas) : undefined;
-		const hole = this.#bars?.withEdges(canvas) ?? canvas;
+		const whole = isText ? wholeLetters(picture, canvas) : canvas;
+		const hole = this.#bars?.withEdges(whole) ?? whole;
 		// What is behind letters goes on between them, also where that is somebody.
 		const others = isText ? undefined : people;
 		this.#part = HoledPart.under(picture, hole, others, kind, isText);

@@ -1,5 +1,5 @@
 import { boxBlur } from "../mask/boxBlur.ts";
-import { drawMask, type MaskPicture } from "../mask/maskPicture.ts";
+import { drawMask, type MaskPicture, readMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { Size } from "../render/placement.ts";
 import { BehindLetters } from "./behindLetters.ts";
@@ -34,11 +34,14 @@ const softness = 0.5;
 const beside = 0.2;
 const leastCovered = 8;
 
-/** Between letters that are as high as this, in pixels, much is still seen. */
+/** Between letters that are as high as this, in pixels or by the picture's longer side, much is still seen. */
 const large = 80;
+const largeShare = 1 / 16;
 /** So far around small ones the film shows what is behind them, by their height, or in pixels. */
 const reachShare = 0.9;
 const leastReach = 16;
+/** Edges are followed a little beyond. */
+const besideReach = 24;
 
 /** What goes from picture to picture of a film. */
 export type Film = "thing" | "text";
@@ -92,9 +95,17 @@ export class HoledPart {
 		const { left, right, top, bottom } = this.hole;
 		const longer = Math.max(right - left, bottom - top);
 		const room = (Math.sqrt(mostPixels) - longer) / 2;
-		const around = Math.min(longer * aroundShare + 16, room);
-		const least = longer * leastAroundShare;
-		this.#part = grown(this.hole, Math.round(Math.max(around, least)), picture);
+		const letterHeight = highestIn(mask, picture) + rim;
+		const areSmall =
+			film === "text" && letterHeight < Math.max(large, longest * largeShare);
+		// What lies farther away than next to a small line is something else.
+		const reach = Math.max(leastReach, Math.round(letterHeight * reachShare));
+		const around = Math.max(
+			Math.min(longer * aroundShare + 16, room),
+			longer * leastAroundShare,
+		);
+		const seen = areSmall ? reach + besideReach : Math.round(around);
+		this.#part = grown(this.hole, seen, picture);
 		this.#size = sizeOf(this.#part);
 		const { width, height } = this.#size;
 		const { context } = readableCanvas(this.#size);
@@ -127,11 +138,8 @@ export class HoledPart {
 		this.#closely = () =>
 			Uint8Array.from(blur(Float32Array.from(narrow), beside));
 		this.#missing = this.#covers.map((cover) => (cover > faintest ? 1 : 0));
-		const letterHeight = highest(this.#missing, width);
-		if (film === "text" && letterHeight < large) {
+		if (areSmall) {
 			this.#behindLetters = new BehindLetters();
-			// What lies farther away than next to their line is something else.
-			const reach = Math.max(leastReach, Math.round(letterHeight * reachShare));
 			const near = boxBlur(
 				Float32Array.from(this.#missing),
 				width,
@@ -301,16 +309,17 @@ function paint(
 	for (const [at, is] of hole.entries()) if (is === 1) data.set(color, at * 4);
 }
 
-/** How many missing pixels lie below each other at most. */
-function highest(missing: Uint8Array, width: number): number {
-	const runs = new Uint16Array(width);
+/** How many pixels of a picture a mask covers below each other at most. */
+function highestIn(mask: OffscreenCanvas, { height }: Size): number {
+	const { alpha } = readMask(mask, mask);
+	const runs = new Uint16Array(mask.width);
 	let most = 0;
-	for (const [at, is] of missing.entries()) {
-		const run = is ? (runs[at % width] as number) + 1 : 0;
-		runs[at % width] = run;
+	for (const [at, is] of alpha.entries()) {
+		const run = is ? (runs[at % mask.width] as number) + 1 : 0;
+		runs[at % mask.width] = run;
 		most = Math.max(most, run);
 	}
-	return most;
+	return (most * height) / mask.height;
 }
 
 const sizeOf = ({ left, top, right, bottom }: Box): Size => ({
