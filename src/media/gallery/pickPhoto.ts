@@ -6,6 +6,7 @@ import {
 import { newTime } from "../../project/folders/projectFolders.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { OutgoingFile } from "../outgoing/outgoingFile.ts";
 import { pickMedia } from "./pickMedia.ts";
 
 /**
@@ -38,7 +39,6 @@ function canBeSeen(photo: File): Promise<boolean> {
 
 /** Phones store many photos in ways that few browsers read. */
 async function commonCopy(photo: File): Promise<File> {
-	const { OutgoingFile } = await import("../outgoing/outgoingFile.ts");
 	const path = `tmp/picked${newTime()}`;
 	await writeLocalFile(path, photo);
 	try {
