@@ -3,7 +3,7 @@ import { distance, type Sighting } from "./facePlaces.ts";
 import type { KnownHead } from "./likeness.ts";
 
 /** What is so much like a head as it was just before is that head. */
-export const unmistakable = 0.85;
+const unmistakable = 0.85;
 /** So far from its head, in its sizes, a face may be seen. */
 const mostAside = 0.35;
 

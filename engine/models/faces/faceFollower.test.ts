@@ -15,6 +15,7 @@ const faceAt = (x: number): DetectedFace => ({
 
 /** Heads that always look the same, and the faces that the detector sees of them. */
 class ActedScene implements Scene {
+	readonly picture = picture;
 	constructor(
 		readonly timeSec: number,
 		readonly heads: readonly number[],

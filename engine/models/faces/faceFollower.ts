@@ -1,3 +1,4 @@
+import type { Size } from "../../render/placement.ts";
 import { type DetectedFace, overlap } from "./detectFaces.ts";
 import {
 	type Expected,
@@ -6,13 +7,13 @@ import {
 	isThere,
 	nearestOf,
 	steadied,
-	unmistakable,
 } from "./expectedFaces.ts";
 import {
 	distance,
 	goneOn,
 	placesOf,
 	type Sighting,
+	shownShare,
 	withoutGuesses,
 } from "./facePlaces.ts";
 import { type FaceTrail, type Span, withoutNeedless } from "./faceTrails.ts";
@@ -21,6 +22,7 @@ import type { KnownHead } from "./likeness.ts";
 /** One picture of a film, and what can be asked about it. Places are in its pixels. */
 export interface Scene {
 	timeSec: number;
+	picture: Size;
 	/** All faces that surely are some. */
 	findFaces(): Promise<DetectedFace[]>;
 	/** What may be one where it is expected. */
@@ -36,6 +38,8 @@ type HeadSearch = (scene: Scene, near: DetectedFace) => KnownHead | undefined;
 interface Following {
 	sightings: Sighting[];
 	find: HeadSearch;
+	/** How much of the face was in the picture when its looks were taken in. */
+	shown: number;
 	/** When there surely was a face, and not only something that looks like the head. */
 	faceSec: Span;
 	/** Who may hide it now. */
@@ -100,7 +104,7 @@ export class FaceFollower {
 		for (const [each, place] of expected)
 			if (!seen.has(each)) this.#miss(each, place, timeSec, seen);
 		for (const [each, face] of seen)
-			this.#see(each, steadied(face, expected.get(each)), scene);
+			this.#see(each, face, scene, expected.get(each));
 		const known = new Set(seen.values());
 		for (const face of surely)
 			if (!known.has(face)) await this.#begin(face, scene);
@@ -120,10 +124,7 @@ export class FaceFollower {
 	}
 
 	/** What is known by now of the time between two moments, in fractions of the picture. */
-	trails(
-		picture: { width: number; height: number },
-		[fromSec, toSec]: Span,
-	): FaceTrail[] {
+	trails(picture: Size, [fromSec, toSec]: Span): FaceTrail[] {
 		// Who was guessed to be there only once may be a coat or a shadow.
 		const all = this.#all.filter(
 			(each) => !isGuess(each) || each.faceSec[1] > each.faceSec[0],
@@ -159,12 +160,19 @@ export class FaceFollower {
 		this.close();
 	}
 
-	#see(each: Following, face: DetectedFace, scene: Scene): void {
+	#see(
+		each: Following,
+		seen: DetectedFace,
+		scene: Scene,
+		place?: Expected,
+	): void {
 		const { timeSec } = scene;
+		const isLeaving = place && isCutMore(place, each, scene);
+		const face = isLeaving ? place.face : steadied(seen, place);
 		if (!each.hiddenBy.size) {
 			each.sightings.push({ timeSec, face, by: "face" });
-			each.find = scene.likenessOf(face);
 			each.faceSec = [each.faceSec[0], timeSec];
+			if (!isLeaving) Object.assign(each, looksOf(face, scene));
 			return;
 		}
 		// One was behind the other: which of them this is can't be told any more.
@@ -199,7 +207,7 @@ export class FaceFollower {
 		const { timeSec } = scene;
 		const following: Following = {
 			sightings: [{ timeSec, face, by: "face" }],
-			find: scene.likenessOf(face),
+			...looksOf(face, scene),
 			faceSec: [timeSec, timeSec],
 			hiddenBy: new Set(),
 			isOver: false,
@@ -223,17 +231,19 @@ export class FaceFollower {
 		}
 		const following = this.#follow(face, scene);
 		const { sightings, find } = following;
-		let last = face;
 		let guesses = 0;
 		for (const past of this.#kept.toReversed()) {
 			const { timeSec } = past;
-			const near = await past.findFacesNear(last);
-			const seen = near.find((other) => isSame(last, other));
-			const head = seen ? undefined : find(past, last);
-			const before = seen ?? head?.face;
+			const place = expectedNow(sightings.toReversed(), timeSec, (near) =>
+				find(past, near),
+			);
+			const [last] = sightings as [Sighting];
+			const there = last.by === "guess" ? last.face : place.face;
+			const near = await past.findFacesNear(there);
+			const seen = near.find((other) => isSame(there, other));
+			const before =
+				seen && !isCutMore(place, following, past) ? seen : place.head;
 			if (!before) return;
-			last = before;
-			const isAlike = head !== undefined && head.likeness > unmistakable;
 			if (!seen) guesses++;
 			const known = seen && this.#whoWasAt(seen, timeSec, following);
 			if (known) {
@@ -241,8 +251,8 @@ export class FaceFollower {
 				if (guesses < 3) this.#goOn(known, following, timeSec);
 				return;
 			}
-			const by = seen ? "face" : isAlike ? "looks" : "guess";
-			sightings.unshift({ timeSec, face: last, by });
+			const by = seen ? "face" : place.isSure ? "looks" : "guess";
+			sightings.unshift({ timeSec, face: before, by });
 			if (seen) following.faceSec = [timeSec, following.faceSec[1]];
 		}
 	}
@@ -258,10 +268,11 @@ export class FaceFollower {
 			Object.assign(known, { sightings: before, isOver: true });
 			return;
 		}
-		const { find, faceSec } = again;
+		const { find, shown, faceSec } = again;
 		Object.assign(known, {
 			sightings: [...before, ...again.sightings],
 			find,
+			shown,
 			faceSec: [known.faceSec[0], faceSec[1]],
 			isOver: false,
 		});
@@ -286,6 +297,21 @@ export class FaceFollower {
 		);
 	}
 }
+
+const looksOf = (face: DetectedFace, scene: Scene) => ({
+	find: scene.likenessOf(face),
+	shown: shownShare(face, scene.picture),
+});
+
+/**
+ * Whether the picture's edge cuts off more of somebody than before. Detectors take what is left
+ * for a smaller face further inside, but its looks tell where it goes.
+ */
+const isCutMore = (
+	{ face, isSure }: Expected,
+	{ shown }: Following,
+	{ picture }: Scene,
+) => isSure && shownShare(face, picture) < shown - 0.02;
 
 /** Whether it never showed a face. */
 const isGuess = ({ sightings }: Following) =>

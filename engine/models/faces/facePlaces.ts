@@ -40,6 +40,22 @@ export const distance = (a: DetectedFace, b: DetectedFace) =>
 	Math.hypot(a.centre.x - b.centre.x, a.centre.y - b.centre.y) /
 	Math.max(a.width, b.width);
 
+/** How much of a face the picture shows; the rest lies beyond its edge. */
+export function shownShare(
+	{ centre, width, height }: DetectedFace,
+	picture: Size,
+): number {
+	const share = (middle: number, size: number, length: number) =>
+		Math.max(
+			0,
+			Math.min(length, middle + size / 2) - Math.max(0, middle - size / 2),
+		) / size;
+	return (
+		share(centre.x, width, picture.width) *
+		share(centre.y, height, picture.height)
+	);
+}
+
 /** What hides a face changes its size no quicker than this lets it, so that it stays calm. */
 const calmSec = { usual: 0.25, most: 0.4, mean: 0.3 };
 /** Of several looks within so short a time, their mean is nearer to the truth. */

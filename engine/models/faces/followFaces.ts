@@ -179,7 +179,7 @@ class FilmScene implements Scene {
 
 	constructor(
 		readonly timeSec: number,
-		private readonly picture: OffscreenCanvas,
+		readonly picture: OffscreenCanvas,
 		private readonly search: Search | undefined,
 		private readonly models: Models,
 		private readonly spotter: InferenceSession,
