@@ -60,7 +60,7 @@ test.each([
 	},
 );
 
-test("leaves what lies behind a text whose letters can't be told from it, and says so", async () => {
+test("leaves what lies behind a text whose letters can't be told from it, and says so, as of taps beside it", async () => {
 	const mask = new Mask(size);
 	const corners = [
 		{ x: 0.2, y: 0.4 },
@@ -72,6 +72,9 @@ test("leaves what lies behind a text whose letters can't be told from it, and sa
 	taps.selectAll();
 	await expect(taps.tap({ x: 0.5, y: 0.5 })).rejects.toThrow(
 		appStrings.unclearLetters,
+	);
+	await expect(taps.tap({ x: 0.5, y: 0.8 })).rejects.toThrow(
+		appStrings.noTextFound,
 	);
 	expect(mask.isEmpty.value).toBe(true);
 });

@@ -30,7 +30,7 @@ export class TappedTexts {
 
 	async tap(place: Place): Promise<undefined> {
 		const text = this.texts.find((text) => isInside(place, text));
-		if (!text) return;
+		if (!text) throw new UserMessageError(appStrings.noTextFound);
 		if (!text.letters) throw new UserMessageError(appStrings.unclearLetters);
 		const covered = this.#maskOf([text]);
 		if (this.mask.covers(middleOf(text))) this.mask.subtract(covered);

@@ -2,8 +2,8 @@ import { useEffect, useRef, useState } from "react";
 import type { FoundText } from "../../../engine/models/findTexts.ts";
 import type { OnLoading } from "../../../engine/models/models.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import type { EditorJobs } from "../jobs/editorJobs.ts";
-import type { Toolbox } from "../tools/toolbox.ts";
 
 interface Texts {
 	/** Undefined until somebody has looked; the user is told when there are none. */
@@ -16,8 +16,8 @@ interface Texts {
 const pauseMs = 400;
 
 /** The lines of text in a picture, for the open tool. */
-export function useTexts<E>(
-	{ jobs, toolbox }: { jobs: EditorJobs; toolbox: Toolbox<E> },
+export function useTexts(
+	{ jobs }: { jobs: EditorJobs },
 	/** Nothing while there is no picture; another one looks into another picture. */
 	find: ((onProgress: OnLoading) => Promise<readonly FoundText[]>) | undefined,
 ): Texts {
@@ -33,7 +33,8 @@ export function useTexts<E>(
 			);
 			if (!isWanted) return;
 			if (!hasLooked.current && texts?.length === 0)
-				toolbox.refuse(appStrings.noTextFound);
+				// In the panel, the size of the brush is needed at once.
+				void showErrorToast(appStrings.noTextFound);
 			hasLooked.current ||= texts !== undefined;
 			setFound(texts ? { texts } : { retry: lookAgain });
 		};
@@ -46,6 +47,6 @@ export function useTexts<E>(
 			isWanted = false;
 			clearTimeout(timer);
 		};
-	}, [jobs, toolbox, find]);
+	}, [jobs, find]);
 	return found;
 }
