@@ -5,6 +5,7 @@ import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import type { ValueRange } from "../../../../ui/valueRange.ts";
+import { atRest } from "../../../../ui/zoom/viewTransform.ts";
 import { MaskTools } from "../../../mask/MaskTools.tsx";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
@@ -66,6 +67,8 @@ function MovePanel() {
 			show(thing, placement),
 		);
 		setLifted({ ...thing, placements });
+		// From now on two fingers size the thing: they couldn't zoom out any more.
+		session.view.value = atRest;
 		show(thing);
 		if (thing.isDoubtful) session.toolbox.refuse(appStrings.hardToFill);
 	};
