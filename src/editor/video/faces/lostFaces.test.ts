@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
 import type { FaceTrail } from "../../../../engine/models/faces/faceTrails.ts";
-import { firstLostSec } from "./lostFaces.ts";
+import { firstLostSec, mayMissSome } from "./lostFaces.ts";
 
 /** A face that goes to `x` and is seen until a moment, after which its place is still hidden for a while. */
 const face = (x: number, from: number, seenTo: number, to: number) => ({
@@ -26,4 +26,31 @@ test.each<[string, FaceTrail[], number | undefined]>([
 	const config = { blurRadius: 50, targetFaces: [chosen] };
 	const film = { spans: [[0, 9] as const], trails };
 	expect(firstLostSec(film, config, [0, 8])).toBe(expected);
+});
+
+const standing = (width: number): FaceTrail => ({
+	places: [
+		[0, 0.5, 0.5, width, width],
+		[4, 0.5, 0.5, width, width],
+	],
+	seenSec: [0, 4],
+});
+
+test.each<[string, FaceTrail[], boolean]>([
+	[
+		"nobody beside a few who are well seen",
+		Array(4).fill(standing(0.1)),
+		false,
+	],
+	["some in a crowd", Array(7).fill(standing(0.1)), true],
+	["some where faces are tiny", [standing(0.02)], true],
+	[
+		"some where heads had to be guessed",
+		[{ ...standing(0.1), isHead: true }],
+		true,
+	],
+])("may have missed %s", (_, trails, expected) => {
+	const film = { spans: [[0, 9] as const], trails };
+	expect(mayMissSome(film, [0, 8])).toBe(expected);
+	expect(mayMissSome(film, [5, 8])).toBe(false);
 });

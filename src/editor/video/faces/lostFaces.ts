@@ -49,3 +49,23 @@ export function firstLostSec(
 	});
 	return lost.length ? Math.min(...lost) : undefined;
 }
+
+/** Among so many at once, or beside faces so much smaller than the picture, others are overlooked. */
+const crowd = { people: 6, width: 0.035 };
+
+/** Whether a part of a film may show people whom nobody has found. */
+export function mayMissSome(
+	{ trails }: FollowedFaces,
+	[fromSec, toSec]: Span,
+): boolean {
+	const seen = trails.filter(
+		({ seenSec: [from, to] }) => from < toSec && to > fromSec,
+	);
+	return seen.some(({ isHead, places, seenSec: [timeSec] }) => {
+		const width = placeAt(places, timeSec)?.[3] ?? 1;
+		const together = seen.filter(
+			({ seenSec: [from, to] }) => from <= timeSec && to >= timeSec,
+		);
+		return isHead || width < crowd.width || together.length >= crowd.people;
+	});
+}

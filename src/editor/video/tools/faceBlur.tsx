@@ -6,6 +6,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { AutoFitText } from "../../../ui/components/AutoFitText.tsx";
 import { Button } from "../../../ui/components/Button.tsx";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { SliderRow } from "../../../ui/components/SliderRow.tsx";
@@ -49,7 +50,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 	const [known] = useState<Range>(before ?? [0, opened.durationSec]);
 	const { clip, range, slider } = useClipRange(known);
 	const shown = clip ?? opened;
-	const { faces, areAll, isLooking, timeSec, retry, guessedSec, lostSec } =
+	const { faces, areAll, isLooking, timeSec, retry, ...doubts } =
 		useFacesInSight(shown);
 	const config = hiddenFacesPart(shown) && faceBlurConfigOf(shown);
 	const strength = useMemo(() => new ValueNotifier(0), []);
@@ -104,6 +105,15 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 
 	const timeAt = (sourceSec: number) =>
 		formatMinutesSeconds(shown.startSec + playedSecAt(shown, sourceSec));
+	/** What the user had better look at, the worst first. */
+	const doubt = () => {
+		const { lostSec, guessedSec, areSomeMissed } = doubts;
+		if (lostSec !== undefined)
+			return appStrings.faceMayBeSeen({ time: timeAt(lostSec) });
+		if (guessedSec !== undefined)
+			return appStrings.othersMayBeHidden({ time: timeAt(guessedSec) });
+		return areSomeMissed ? appStrings.someMayBeMissed : "";
+	};
 	return (
 		<div className={styles.panel}>
 			{faces && (
@@ -148,16 +158,11 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 				</div>
 			)}
 			{slider}
-			{guessedSec !== undefined && (
+			{!isPicture(shown) && (
 				<p className={styles.note}>
-					{appStrings.othersMayBeHidden({ time: timeAt(guessedSec) })}
-				</p>
-			)}
-			{config && !isPicture(shown) && (
-				<p className={styles.note}>
-					{lostSec === undefined
-						? appStrings.someMayBeMissed
-						: appStrings.faceMayBeSeen({ time: timeAt(lostSec) })}
+					<AutoFitText mode="fit" lines={2}>
+						{doubt()}
+					</AutoFitText>
 				</p>
 			)}
 		</div>

@@ -15,7 +15,7 @@ import {
 	firstGuessedSec,
 } from "../../faces/faceChoice.ts";
 import { contentOf, followedFaces } from "../../faces/knownFaces.ts";
-import { firstLostSec } from "../../faces/lostFaces.ts";
+import { firstLostSec, mayMissSome } from "../../faces/lostFaces.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
 import { usedSourceSeconds } from "../../timeline/clipSpeed.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
@@ -31,6 +31,8 @@ interface FacesNow {
 	guessedSec?: number;
 	/** When somebody who is hidden may be seen. */
 	lostSec?: number;
+	/** Whether there may be people whom nobody has found. */
+	areSomeMissed?: boolean;
 	/** In the clip's film; photos have no time. */
 	timeSec?: number;
 	/** Looks again, after that was cancelled or has failed. */
@@ -81,6 +83,7 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 		...(config && {
 			guessedSec: firstGuessedSec(followed, config, shown),
 			lostSec: firstLostSec(followed, config, shown),
+			areSomeMissed: mayMissSome(followed, shown),
 		}),
 		areAll: known !== undefined && known[1] > sourceSec + 0.2,
 		faces: known ? facesInSight(followed, config, sourceSec) : undefined,
