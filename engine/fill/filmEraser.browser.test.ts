@@ -232,6 +232,33 @@ test("takes letters that lie over the film away in every scene, and leaves what 
 	expect(eraser.erasure().lostSec).toBeUndefined();
 });
 
+test("leaves a slowly moving scene whole before and after its text", () => {
+	const eraser = new FilmEraser();
+	const write = (context: OffscreenCanvasRenderingContext2D) => {
+		context.font = "bold 60px sans-serif";
+		context.fillStyle = "#f00";
+		context.fillText("SALE", 200, 200);
+	};
+	const mask = readableCanvas(size);
+	write(mask.context);
+	const sceneAt = (cameraX: number, hasText: boolean) => {
+		const { canvas, context } = readableCanvas(size);
+		context.drawImage(pictureOf(cameraX, -100), 0, 0);
+		if (hasText) write(context);
+		return canvas.transferToImageBitmap();
+	};
+	const covered = mask.canvas.transferToImageBitmap();
+	eraser.setThing(covered, sceneAt(0, true), undefined, "text");
+	for (let at = 0; at < 16; at++) {
+		const hasText = at > 1 && at < 6;
+		const picture = sceneAt(at / 2, hasText);
+		const erased = eraser.erase(picture, at / 8);
+		if (hasText) expect(reddestOf(erased)).toBeLessThan(60);
+		else expect(erased).toBe(picture);
+	}
+	expect(eraser.erasure().lostSec).toBeUndefined();
+});
+
 test("takes somebody who walks through a scene away, and shows what is behind them", () => {
 	const eraser = new FilmEraser();
 	const walkerAt = (time: number) => {

@@ -315,6 +315,11 @@ export class FilmEraser {
 			this.#erasure.erased++;
 			return noMove;
 		}
+		// Text stands still on the screen unless it is seen to move: here there is none.
+		if (this.#letters && !isFound && !(last && wayOf(last) > still)) {
+			this.#last = undefined;
+			return undefined;
+		}
 		if (found && isFound) {
 			this.#usual += gettingUsed * (found.difference - this.#usual);
 			thing.learn(found.move);

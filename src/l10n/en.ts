@@ -120,6 +120,8 @@ export const en = {
 	legal: "Legal",
 	like: "Like",
 	liked: "Liked",
+	markWhereClear:
+		"It may still be seen. Go to where it is clearest and mark it there.",
 	memberSince: "Since {date}",
 	nobodyCutOut:
 		"At {time}, nothing was found to cut out. Look at that part before you share your video.",

@@ -5,9 +5,9 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import type { EditorJobs } from "../jobs/editorJobs.ts";
 
-interface Texts {
+interface Texts<T> {
 	/** Undefined until somebody has looked; the user is told when there are none. */
-	texts?: readonly FoundText[];
+	texts?: readonly T[];
 	/** Looks again, after that was cancelled or has failed. */
 	retry?: () => void;
 }
@@ -16,12 +16,12 @@ interface Texts {
 const pauseMs = 400;
 
 /** The lines of text in a picture, for the open tool. */
-export function useTexts(
+export function useTexts<T extends FoundText>(
 	{ jobs }: { jobs: EditorJobs },
 	/** Nothing while there is no picture; another one looks into another picture. */
-	find: ((onProgress: OnLoading) => Promise<readonly FoundText[]>) | undefined,
-): Texts {
-	const [found, setFound] = useState<Texts>({});
+	find: ((onProgress: OnLoading) => Promise<readonly T[]>) | undefined,
+): Texts<T> {
+	const [found, setFound] = useState<Texts<T>>({});
 	const hasLooked = useRef(false);
 	useEffect(() => {
 		if (!find) return;

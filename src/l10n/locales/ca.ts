@@ -121,6 +121,8 @@ export default {
 	legal: "Legal",
 	like: "M’agrada",
 	liked: "M’agrada",
+	markWhereClear:
+		"Potser encara es veu. Ves on es vegi més clar i marca-ho allà.",
 	memberSince: "Des de: {date}",
 	nobodyCutOut:
 		"A {time} no s'ha trobat res per retallar. Mira aquesta part abans de compartir el vídeo.",

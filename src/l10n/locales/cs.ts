@@ -123,6 +123,8 @@ export default {
 	legal: "Právní informace",
 	like: "Líbí se mi",
 	liked: "Líbí se",
+	markWhereClear:
+		"Možná je to pořád vidět. Přejdi tam, kde je to nejzřetelnější, a označ to tam.",
 	memberSince: "Registrace: {date}",
 	nobodyCutOut:
 		"V čase {time} nebylo nalezeno nic k vyříznutí. Než video sdílíte, podívejte se na tuto část.",

@@ -120,6 +120,8 @@ export default {
 	legal: "Juridisk",
 	like: "Synes godt om",
 	liked: "Likede",
+	markWhereClear:
+		"Det kan måske stadig ses. Gå til det sted, hvor det er tydeligst, og markér det der.",
 	memberSince: "Medlem siden: {date}",
 	nobodyCutOut:
 		"Ved {time} blev der ikke fundet noget at klippe ud. Se den del, før du deler din video.",

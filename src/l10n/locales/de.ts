@@ -121,6 +121,8 @@ export default {
 	legal: "Rechtliches",
 	like: "Gefällt mir",
 	liked: "Gefällt mir",
+	markWhereClear:
+		"Es ist vielleicht noch zu sehen. Geh dorthin, wo es am deutlichsten ist, und markiere es dort.",
 	memberSince: "Dabei seit {date}",
 	nobodyCutOut:
 		"Bei {time} wurde nichts zum Ausschneiden gefunden. Sieh dir diese Stelle an, bevor du dein Video teilst.",

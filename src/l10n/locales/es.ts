@@ -119,6 +119,8 @@ export default {
 	legal: "Legal",
 	like: "Me gusta",
 	liked: "Me gusta",
+	markWhereClear:
+		"Puede que todavía se vea. Ve adonde se vea más claro y márcalo allí.",
 	memberSince: "Desde {date}",
 	nobodyCutOut:
 		"En {time} no se encontró nada que recortar. Mira esa parte antes de compartir tu video.",

@@ -121,6 +121,8 @@ export default {
 	legal: "Juridiset tiedot",
 	like: "Tykkää",
 	liked: "Tykätyt",
+	markWhereClear:
+		"Se voi yhä näkyä. Siirry kohtaan, jossa se näkyy selvimmin, ja merkitse se siellä.",
 	memberSince: "Liittynyt: {date}",
 	nobodyCutOut:
 		"Kohdassa {time} ei löytynyt mitään rajattavaa. Katso se kohta ennen kuin jaat videosi.",

@@ -122,6 +122,8 @@ export default {
 	legal: "Mentions légales",
 	like: "J’aime",
 	liked: "Aimés",
+	markWhereClear:
+		"Il se peut qu’on le voie encore. Allez là où il est le plus net et marquez-le à cet endroit.",
 	memberSince: "Depuis {date}",
 	nobodyCutOut:
 		"À {time}, rien à détourer n'a été trouvé. Regardez ce passage avant de partager votre vidéo.",

@@ -123,6 +123,8 @@ export default {
 	legal: "Pravne informacije",
 	like: "Sviđa mi se",
 	liked: "Lajkovi",
+	markWhereClear:
+		"Možda se još vidi. Idi onamo gdje je najjasnije i označi to ondje.",
 	memberSince: "Registracija: {date}",
 	nobodyCutOut:
 		"Na {time} nije pronađeno ništa za izrezivanje. Pogledajte taj dio prije nego što podijelite videozapis.",

@@ -119,6 +119,8 @@ export default {
 	legal: "Jogi információk",
 	like: "Tetszik",
 	liked: "Kedvelt",
+	markWhereClear:
+		"Talán még látszik. Menj oda, ahol a legtisztábban látszik, és ott jelöld ki.",
 	memberSince: "Csatlakozott: {date}",
 	nobodyCutOut:
 		"{time} időpontnál nem találtunk kivágható részt. Nézd meg ezt a részt, mielőtt megosztod a videót.",

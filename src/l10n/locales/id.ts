@@ -119,6 +119,8 @@ export default {
 	legal: "Legal",
 	like: "Suka",
 	liked: "Disukai",
+	markWhereClear:
+		"Mungkin masih terlihat. Buka bagian yang paling jelas dan tandai di sana.",
 	memberSince: "Sejak {date}",
 	nobodyCutOut:
 		"Pada {time}, tidak ada yang ditemukan untuk dipotong. Lihat bagian itu sebelum membagikan video Anda.",

@@ -119,6 +119,8 @@ export default {
 	legal: "Note legali",
 	like: "Mi piace",
 	liked: "Mi piace",
+	markWhereClear:
+		"Potrebbe vedersi ancora. Vai dove è più nitido e segnalo lì.",
 	memberSince: "Da {date}",
 	nobodyCutOut:
 		"A {time} non è stato trovato nulla da ritagliare. Guarda quella parte prima di condividere il video.",

@@ -119,6 +119,8 @@ export default {
 	legal: "法的情報",
 	like: "いいね",
 	liked: "いいね",
+	markWhereClear:
+		"まだ見えている可能性があります。いちばんはっきり見えるところへ移動して、そこで選んでください。",
 	memberSince: "{date}に登録",
 	nobodyCutOut:
 		"{time}では切り抜く対象が見つかりませんでした。動画を共有する前に、その部分を確認してください。",

@@ -117,6 +117,8 @@ export default {
 	legal: "법적 고지",
 	like: "좋아요",
 	liked: "좋아요",
+	markWhereClear:
+		"아직 보일 수 있어요. 가장 또렷하게 보이는 지점으로 가서 표시하세요.",
 	memberSince: "가입: {date}",
 	nobodyCutOut:
 		"{time}에서 잘라낼 대상을 찾지 못했습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",

@@ -121,6 +121,8 @@ export default {
 	legal: "Perundangan",
 	like: "Suka",
 	liked: "Disukai",
+	markWhereClear:
+		"Ia mungkin masih kelihatan. Pergi ke tempat ia paling jelas dan tandakannya di situ.",
 	memberSince: "Sejak {date}",
 	nobodyCutOut:
 		"Pada {time}, tiada apa-apa ditemui untuk dipotong. Lihat bahagian itu sebelum anda berkongsi video.",

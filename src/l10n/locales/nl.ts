@@ -121,6 +121,8 @@ export default {
 	legal: "Juridisch",
 	like: "Vind ik leuk",
 	liked: "Leuk",
+	markWhereClear:
+		"Het is misschien nog te zien. Ga naar waar het het duidelijkst is en markeer het daar.",
 	memberSince: "Sinds {date}",
 	nobodyCutOut:
 		"Bij {time} is niets gevonden om uit te knippen. Bekijk dat stuk voordat je je video deelt.",

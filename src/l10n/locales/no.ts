@@ -121,6 +121,8 @@ export default {
 	legal: "Juridisk",
 	like: "Lik",
 	liked: "Likt",
+	markWhereClear:
+		"Det kan kanskje fortsatt ses. Gå dit det er tydeligst, og marker det der.",
 	memberSince: "Medlem siden: {date}",
 	nobodyCutOut:
 		"Ved {time} ble det ikke funnet noe å klippe ut. Se på den delen før du deler videoen.",

@@ -124,6 +124,8 @@ export default {
 	legal: "Informacje prawne",
 	like: "Lubię to",
 	liked: "Lajki",
+	markWhereClear:
+		"Może być nadal widoczne. Przejdź tam, gdzie widać to najwyraźniej, i tam to zaznacz.",
 	memberSince: "Dołączono: {date}",
 	nobodyCutOut:
 		"W {time} nie znaleziono niczego do wycięcia. Obejrzyj ten fragment, zanim udostępnisz film.",

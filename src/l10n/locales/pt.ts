@@ -122,6 +122,8 @@ export default {
 	legal: "Jurídico",
 	like: "Curtir",
 	liked: "Curtidos",
+	markWhereClear:
+		"Talvez ainda apareça. Vá até onde está mais nítido e marque ali.",
 	memberSince: "Desde {date}",
 	nobodyCutOut:
 		"Em {time}, nada foi encontrado para recortar. Veja essa parte antes de compartilhar seu vídeo.",

@@ -124,6 +124,8 @@ export default {
 	legal: "Informații legale",
 	like: "Îmi place",
 	liked: "Apreciate",
+	markWhereClear:
+		"S-ar putea vedea încă. Mergi acolo unde se vede cel mai clar și marchează acolo.",
 	memberSince: "Din {date}",
 	nobodyCutOut:
 		"La {time} nu s-a găsit nimic de decupat. Uită-te la acea parte înainte de a distribui videoclipul.",

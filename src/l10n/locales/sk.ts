@@ -124,6 +124,8 @@ export default {
 	legal: "Právne informácie",
 	like: "Páči sa mi",
 	liked: "Páči sa",
+	markWhereClear:
+		"Možno to ešte vidno. Prejdi tam, kde je to najzreteľnejšie, a označ to tam.",
 	memberSince: "Registrácia: {date}",
 	nobodyCutOut:
 		"V čase {time} sa nenašlo nič na vystrihnutie. Skôr než video zdieľate, pozrite si túto časť.",

@@ -121,6 +121,8 @@ export default {
 	legal: "Juridiskt",
 	like: "Gilla",
 	liked: "Gillat",
+	markWhereClear:
+		"Det kan kanske fortfarande synas. Gå dit det är tydligast och markera det där.",
 	memberSince: "Sedan {date}",
 	nobodyCutOut:
 		"Vid {time} hittades inget att klippa ut. Titta på den delen innan du delar din video.",

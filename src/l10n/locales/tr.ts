@@ -118,6 +118,8 @@ export default {
 	legal: "Yasal",
 	like: "Beğen",
 	liked: "Beğenilen",
+	markWhereClear:
+		"Hâlâ görünüyor olabilir. En net göründüğü yere git ve orada işaretle.",
 	memberSince: "Katılma: {date}",
 	nobodyCutOut:
 		"{time} anında kesilip çıkarılacak bir şey bulunamadı. Videonu paylaşmadan önce o bölüme bak.",

@@ -119,6 +119,8 @@ export default {
 	legal: "Pháp lý",
 	like: "Thích",
 	liked: "Đã thích",
+	markWhereClear:
+		"Có thể vẫn còn thấy nó. Hãy đến chỗ thấy rõ nhất và đánh dấu ở đó.",
 	memberSince: "Tham gia: {date}",
 	nobodyCutOut:
 		"Tại {time}, không tìm thấy gì để tách nền. Hãy xem lại đoạn đó trước khi chia sẻ video.",

@@ -111,6 +111,7 @@ export default {
 	legal: "法律信息",
 	like: "点赞",
 	liked: "赞过",
+	markWhereClear: "它可能仍然看得见。请到最清楚的地方标记。",
 	memberSince: "加入时间：{date}",
 	nobodyCutOut: "在 {time} 处未找到可抠出的内容。分享视频前请查看该片段。",
 	nothingSaid: "未检测到说话声。",

@@ -111,6 +111,7 @@ export default {
 	legal: "法律資訊",
 	like: "按讚",
 	liked: "按過讚",
+	markWhereClear: "它可能仍然看得見。請到最清楚的地方標記。",
 	memberSince: "加入時間：{date}",
 	nobodyCutOut: "在 {time} 處找不到可去背的內容。分享影片前請查看該片段。",
 	nothingSaid: "找不到說話聲。",

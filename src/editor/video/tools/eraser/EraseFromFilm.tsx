@@ -19,6 +19,7 @@ import { ClipInSight } from "./ClipInSight.tsx";
 import styles from "./EraseFromFilm.module.css";
 import { eraseFromClip } from "./eraseFromClip.ts";
 import { textsInFilm } from "./textsInFilm.ts";
+import { withAllTexts } from "./withAllTexts.ts";
 
 interface EraseFromFilmProps {
 	tool: "eraser" | "textEraser";
@@ -113,7 +114,8 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	const erase = async () => {
 		if (!clip || !seen || !mask || mask.isEmpty.value) return false;
 		const job = { clipId: clip.clipId, range, tool, title };
-		return eraseFromClip(session, { ...job, mask: mask.canvas, picture: seen });
+		const picture = await withAllTexts(session, clip, seen, texts ?? []);
+		return eraseFromClip(session, { ...job, mask: mask.canvas, picture });
 	};
 	useWhenKept(session.toolbox, erase, isWanted);
 	if (!clip) return null;

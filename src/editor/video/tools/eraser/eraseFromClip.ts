@@ -4,6 +4,7 @@ import { startFilmEraser } from "../../../../native/filmEraser.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { Feature } from "../../../../project/feature.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import { showMessageDialog } from "../../../../ui/overlay/questions.tsx";
 import { showErrorToast } from "../../../../ui/overlay/toasts.ts";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
@@ -14,6 +15,9 @@ import type { EditorSession } from "../../session/editorSession.ts";
 import { type FacesAt, facesInClip } from "./facesInClip.ts";
 import { LastingText } from "./lastingText.ts";
 import { lookAhead } from "./lookAhead.ts";
+
+/** What is still seen so soon wasn't lost on its way: it was never known well. */
+const soonSec = 1;
 
 interface ErasedThing {
 	clipId: string;
@@ -51,6 +55,7 @@ export async function eraseFromClip(
 	const text = job.tool === "textEraser" ? new LastingText(mask) : undefined;
 	let isSet: Promise<void> | undefined;
 	let facesAt: FacesAt | undefined;
+	let startSec: number | undefined;
 	let lostSec: number | undefined;
 	let isDoubtful = false;
 	try {
@@ -62,6 +67,7 @@ export async function eraseFromClip(
 				else await lookAhead(eraser, media, range, control);
 			},
 			change: async (picture, timeSec) => {
+				startSec ??= timeSec;
 				isSet ??= setThing(picture);
 				await isSet;
 				const faces = facesAt?.(timeSec);
@@ -88,7 +94,9 @@ export async function eraseFromClip(
 			},
 		});
 		const { clipId, title } = job;
-		if (lostSec !== undefined)
+		if (lostSec !== undefined && lostSec < (startSec ?? 0) + soonSec)
+			await showMessageDialog({ title, message: appStrings.markWhereClear });
+		else if (lostSec !== undefined)
 			await sayWhen(session, clipId, lostSec, title, appStrings.erasedUntil);
 		else if (isGone && isDoubtful) void showErrorToast(appStrings.hardToFill);
 		return isGone;

@@ -12,6 +12,7 @@ import { clipPictureAt } from "../../clipJobs/changePictures.ts";
 import { createVideoProject } from "../../session/createVideoProject.ts";
 import { EditorSession } from "../../session/editorSession.ts";
 import { textsInFilm } from "./textsInFilm.ts";
+import { withAllTexts } from "./withAllTexts.ts";
 
 test("tells pale letters from what goes on behind them", async () => {
 	await loadLocalFiles();
@@ -54,5 +55,49 @@ test("tells pale letters from what goes on behind them", async () => {
 	const [text, ...others] = await textsInFilm(session, clip, seen, 1);
 	expect(others).toEqual([]);
 	expect(text?.letters).toBeDefined();
+	await session.close();
+});
+
+test("sees a text where it stands out when it comes only after the seen picture", async () => {
+	await loadLocalFiles();
+	setProcessingPixelBudget(2560 * 1440);
+	const film = await makeVideo({
+		width: 640,
+		height: 360,
+		seconds: 1,
+		fps: 10,
+		bitrate: 3_000_000,
+		sound: false,
+		draw: (context, timeSec) => {
+			context.fillStyle = "#345";
+			context.fillRect(0, 0, 640, 360);
+			if (timeSec < 0.15) return;
+			context.font = "bold 40px sans-serif";
+			context.fillStyle = "#fff";
+			context.fillText("good morning", 180, 300);
+		},
+	});
+	const engine = new CompositorController(engineFiles);
+	const session = await EditorSession.open(
+		await createVideoProject(film, engine),
+		engine,
+	);
+	const [clip] = session.project.value.videoClips as [TimelineItem];
+	const picture = await clipPictureAt(session, clip, 0);
+	const seen = document.createElement("canvas");
+	Object.assign(seen, { width: picture.width, height: picture.height });
+	seen.getContext("2d")?.drawImage(picture, 0, 0);
+	const lightest = (canvas: HTMLCanvasElement) =>
+		Math.max(
+			...(canvas
+				.getContext("2d")
+				?.getImageData(180, 260, 280, 50)
+				.data.filter((_, at) => at % 4 === 0) ?? []),
+		);
+	expect(lightest(seen)).toBeLessThan(100);
+	const texts = await textsInFilm(session, clip, seen, 0);
+	expect(texts).toHaveLength(1);
+	const all = await withAllTexts(session, clip, seen, texts);
+	expect(lightest(all)).toBeGreaterThan(200);
 	await session.close();
 });
