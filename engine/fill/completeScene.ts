@@ -1,5 +1,6 @@
 import { readableCanvas } from "../media/readableCanvas.ts";
 import { fillHole } from "./fillHole.ts";
+import { keepToOwnGround } from "./ownGround.ts";
 
 /**
  * Makes up what no picture of a scene shows where it is needed, from the ground beside it. Gives
@@ -17,6 +18,7 @@ export function completeScene(
 	);
 	const made = readableCanvas(scene);
 	if (!hole.includes(1)) return made.canvas;
+	keepToOwnGround(pixels, hole);
 	fillHole(pixels, hole);
 	const rest = new ImageData(width, height);
 	for (const [at, is] of hole.entries()) {

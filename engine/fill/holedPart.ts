@@ -7,6 +7,7 @@ import { blendIn } from "./blendIn.ts";
 import { type FaceBox, findBystanders, type People } from "./bystanders.ts";
 import { fillAgain, fillHole } from "./fillHole.ts";
 import { fillPlain } from "./fillPlain.ts";
+import { keepToOwnGround } from "./ownGround.ts";
 import { passersBefore } from "./passersBefore.ts";
 import type { Found } from "./patches.ts";
 import { plainGround } from "./plainGround.ts";
@@ -278,6 +279,7 @@ export class HoledPart {
 			} else {
 				const rest = missing.slice();
 				if (this.isLetters) fillPlain(around, rest);
+				else keepToOwnGround(around, rest);
 				if (rest.includes(1))
 					this.#found = fillHole(around, rest, this.isLetters);
 			}
