@@ -23,8 +23,8 @@ import type { KnownHead } from "./likeness.ts";
 export interface Scene {
 	timeSec: number;
 	picture: Size;
-	/** All faces that surely are some. */
-	findFaces(): Promise<DetectedFace[]>;
+	/** All faces that surely are some; not every scene is searched, but each that ends a shot. */
+	findFaces(isLast?: boolean): Promise<DetectedFace[]>;
 	/** What may be one where it is expected. */
 	findFacesNear(face: DetectedFace): Promise<DetectedFace[]>;
 	/** Takes in how a head looks. */
@@ -79,8 +79,22 @@ export class FaceFollower {
 		return Math.max(0, ...paces);
 	}
 
+	/** The same in a second. */
+	get speed(): number {
+		const speeds = this.#active.map(({ sightings }) => {
+			const [before, now] = sightings.slice(-2);
+			return before && now
+				? distance(before.face, now.face) / (now.timeSec - before.timeSec)
+				: 0;
+		});
+		return Math.max(0, ...speeds);
+	}
+
 	async next(scene: Scene, isCut: boolean): Promise<void> {
-		if (isCut) this.#cut(scene);
+		if (isCut) {
+			await this.endShot();
+			this.#cutsSec.push(scene.timeSec);
+		}
 		const { timeSec } = scene;
 		const expected = new Map(
 			this.#active.map((each) => [
@@ -118,6 +132,19 @@ export class FaceFollower {
 			sightings.push({ ...(sightings.at(-1) as Sighting), timeSec });
 	}
 
+	/**
+	 * Nobody goes on into another shot, nor comes from the one before, but somebody may have come
+	 * since faces were looked for.
+	 */
+	async endShot(): Promise<void> {
+		const last = this.#kept.pop();
+		const faces = (await last?.findFaces(true)) ?? [];
+		for (const face of faces) await this.#begin(face, last as Scene);
+		last?.close();
+		for (const each of this.#active) each.isOver = true;
+		this.close();
+	}
+
 	close(): void {
 		for (const scene of this.#kept) scene.close();
 		this.#kept = [];
@@ -151,13 +178,6 @@ export class FaceFollower {
 		const from = this.#cutsSec.findLast((cut) => cut <= timeSec + momentSec);
 		const to = this.#cutsSec.find((cut) => cut > timeSec + momentSec);
 		return [from ?? -1e9, (to ?? 1e9) - momentSec];
-	}
-
-	/** Nobody goes on into another shot, nor comes from the one before. */
-	#cut({ timeSec }: Scene): void {
-		for (const each of this.#active) each.isOver = true;
-		this.#cutsSec.push(timeSec);
-		this.close();
 	}
 
 	#see(

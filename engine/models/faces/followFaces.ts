@@ -37,6 +37,8 @@ interface Search {
 
 /** So often faces are looked for from afar, in turns: who was there before is followed back. */
 const turnSec = 0.5;
+/** Where faces move by so many of their sizes in a second, others pass by in less than that. */
+const quick = 2.5;
 const turns: readonly Search[] = [
 	{ sides: [], sizesForPeople: [] },
 	{ sides: [512], sizesForPeople: [1] },
@@ -46,6 +48,7 @@ const turns: readonly Search[] = [
 /** The first picture's large faces are told at once, the others one picture later. */
 const atFirst: Search = { sides: [512], sizesForPeople: [] };
 const inNewShot: Search = { sides: [512, 768], sizesForPeople: [0.8, 1] };
+const atLast: Search = { sides: [512], sizesForPeople: [] };
 /** People without a face may show it at any moment. */
 const whileFaceless: Search = { sides: [512], sizesForPeople: [0.8] };
 
@@ -56,8 +59,9 @@ class Searches {
 	#nextSec = Number.NEGATIVE_INFINITY;
 	#turn = -2;
 
-	isDue(timeSec: number): boolean {
-		return timeSec > this.#nextSec - 0.001;
+	isDue(timeSec: number, speed: number): boolean {
+		const soonerSec = speed > quick ? turnSec / 2 : 0;
+		return timeSec > this.#nextSec - soonerSec - 0.001;
 	}
 
 	next(timeSec: number, isCut: boolean): Search {
@@ -125,7 +129,7 @@ export async function followFaces(
 				continue;
 			}
 			const isStill = picture.timeSec === shownSec;
-			const isDue = isCut || searches.isDue(sec);
+			const isDue = isCut || searches.isDue(sec, follower.speed);
 			if (isStill && !isDue) follower.stay(sec);
 			else {
 				const canvas = await drawSmall(picture, longestSide);
@@ -158,6 +162,7 @@ export async function followFaces(
 				reported = performance.now();
 			}
 		}
+		await follower.endShot();
 		return known(toSec);
 	} finally {
 		follower.close();
@@ -186,8 +191,9 @@ class FilmScene implements Scene {
 		private readonly detector: InferenceSession,
 	) {}
 
-	async findFaces(): Promise<DetectedFace[]> {
-		const { picture, spotter, search } = this;
+	async findFaces(isLast = false): Promise<DetectedFace[]> {
+		const { picture, spotter } = this;
+		const search = isLast ? atLast : this.search;
 		if (!search) return [];
 		const { sides, sizesForPeople } = search;
 		const { width, height } = picture;
