@@ -21,7 +21,7 @@ class ActedScene implements Scene {
 		readonly heads: readonly number[],
 		private readonly faces: readonly number[],
 	) {}
-	findFaces = async () => this.faces.map(faceAt);
+	findFaces = async (_isLast?: boolean) => this.faces.map(faceAt);
 	findFacesNear = async ({ centre }: DetectedFace) =>
 		this.faces.filter((x) => Math.abs(x - centre.x) < 130).map(faceAt);
 	likenessOf({ centre }: DetectedFace) {
@@ -66,4 +66,16 @@ test("half a face is hidden until it has left the picture", async () => {
 	};
 	const [places = []] = await follow(scene, [0.5, 1.2, 1.5]);
 	expect(places).toEqual([875, 980, 1025]);
+});
+
+test("who comes after the last search is hidden until the shot ends", async () => {
+	const follower = new FaceFollower();
+	for (const time of [0, 0.1, 0.2]) {
+		const scene = new ActedScene(time, [300], [300]);
+		scene.findFaces = async (isLast = false) => (isLast ? [faceAt(300)] : []);
+		await follower.next(scene, false);
+	}
+	await follower.next(new ActedScene(0.3, [], []), true);
+	const [hidden] = follower.trails(picture, [0, 1]);
+	expect(hidden?.places.map(([time]) => time)).toEqual([0, 0.298]);
 });
