@@ -20,6 +20,7 @@ import { outlineOf } from "./outlineOf.ts";
 import { shareIn } from "./shareIn.ts";
 import { completed } from "./wholeThing.ts";
 import { withoutHoles } from "./withoutHoles.ts";
+import { withWholeFaces } from "./withWholeFaces.ts";
 
 type Outlines = [RoughMask, ...RoughMask[]];
 
@@ -96,6 +97,8 @@ export async function wholeOf(
 			shared(other.area, thing.area) > edge * sizeOf(other.area),
 	);
 	let [whole] = seen;
+	if (isBeing(thing))
+		whole = await withWholeFaces(whole, known.picture, models);
 	if (subject) {
 		const own = ownPart(subject, thing, things);
 		const withEnds = completed(whole, seen, own);
