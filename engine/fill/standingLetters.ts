@@ -7,6 +7,11 @@ import { type Size, sizeWithin } from "../render/placement.ts";
 const longestSide = 640;
 /** A film's colours are never quite the same in two pictures. */
 const sameColor = 40;
+/** What lies so far around a letter is its ground, in pixels. */
+const around = 6;
+/** Thin strokes are mixed with it but for those that differ from it by such a share of the most. */
+const purest = 0.7;
+const leastGround = 0.01;
 /** So many of the letters' pixels are as they were while the text is shown. */
 const leastSame = 0.55;
 /** Thin letters take on a little of what is below them: so fast they change. */
@@ -30,10 +35,11 @@ export class StandingLetters {
 		// At their edges letters are mixed with what is below them.
 		const inner = boxBlur(covers, width, height, 1);
 		const deep = [...inner.keys()].filter((at) => (inner[at] ?? 0) > 0.99);
-		this.#pixels = deep.length
+		this.#look = this.#read(picture);
+		const own = deep.length
 			? deep
 			: [...covers.keys()].filter((at) => covers[at]);
-		this.#look = this.#read(picture);
+		this.#pixels = purestOf(own, this.#look, covers, this.#size);
 		this.#latest = Float32Array.from(this.#look);
 	}
 
@@ -71,4 +77,39 @@ export class StandingLetters {
 		context.drawImage(picture, 0, 0, width, height);
 		return context.getImageData(0, 0, width, height).data;
 	}
+}
+
+/** Those of a text's places that look least like what lies around its letters. */
+function purestOf(
+	places: readonly number[],
+	look: Uint8ClampedArray,
+	covers: Float32Array,
+	{ width, height }: Size,
+): readonly number[] {
+	const groundOf = (valueAt: (at: number) => number) => {
+		const values = covers.map((cover, at) => (cover ? 0 : valueAt(at)));
+		return boxBlur(values, width, height, around);
+	};
+	const share = groundOf(() => 1);
+	const ground = [0, 1, 2].map((part) =>
+		groundOf((at) => look[at * 4 + part] as number),
+	);
+	/** Nothing is mixed with a ground that is far away. */
+	const contrasts = places.map((at) =>
+		(share[at] as number) < leastGround
+			? Number.POSITIVE_INFINITY
+			: Math.hypot(
+					...ground.map(
+						(values, part) =>
+							(values[at] as number) / (share[at] as number) -
+							(look[at * 4 + part] as number),
+					),
+				),
+	);
+	const most = contrasts.reduce(
+		(one, other) =>
+			other < Number.POSITIVE_INFINITY ? Math.max(one, other) : one,
+		0,
+	);
+	return places.filter((_, i) => (contrasts[i] as number) >= purest * most);
 }
