@@ -232,6 +232,29 @@ test("takes letters that lie over the film away in every scene, and leaves what 
 	expect(eraser.erasure().lostSec).toBeUndefined();
 });
 
+test("goes with letters on a wall that the camera moves", () => {
+	const eraser = new FilmEraser();
+	const write = (context: OffscreenCanvasRenderingContext2D, x: number) => {
+		context.font = "bold 60px sans-serif";
+		context.fillStyle = "#f00";
+		context.fillText("SALE", x, 200);
+	};
+	const mask = readableCanvas(size);
+	write(mask.context, 200);
+	const sceneAt = (cameraX: number) => {
+		const { canvas, context } = readableCanvas(size);
+		context.drawImage(pictureOf(cameraX, -100), 0, 0);
+		write(context, 200 - cameraX);
+		return canvas.transferToImageBitmap();
+	};
+	const covered = mask.canvas.transferToImageBitmap();
+	eraser.setThing(covered, sceneAt(0), undefined, "text");
+	for (let cameraX = 0; cameraX <= 60; cameraX += 3) {
+		const erased = eraser.erase(sceneAt(cameraX), cameraX / 60);
+		expect(reddestOf(erased)).toBeLessThan(60);
+	}
+});
+
 test("leaves a slowly moving scene whole before and after its text", () => {
 	const eraser = new FilmEraser();
 	const write = (context: OffscreenCanvasRenderingContext2D) => {

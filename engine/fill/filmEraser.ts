@@ -27,6 +27,8 @@ const slack = 6;
 const gettingUsed = 0.2;
 /** Where it differs so much less than beside, that is it, whatever goes on behind it. */
 const standsOut = 0.45;
+/** Letters whose look fits so much better where the scene has gone are a part of that. */
+const clearlyLess = 0.5;
 /** It is looked for so far from where it is expected, and while it can't be seen so far. */
 const farthest = 0.035;
 const nearest = 0.004;
@@ -285,7 +287,12 @@ export class FilmEraser {
 		}
 		thing.see(picture);
 		const scene = this.#scene?.follow(picture);
-		if (areLettersIn) {
+		const goesAlong =
+			areLettersIn &&
+			scene &&
+			(thing.differenceAt(scene) ?? Number.POSITIVE_INFINITY) <
+				clearlyLess * (thing.differenceAt(noMove) ?? 0);
+		if (areLettersIn && !goesAlong) {
 			if (!scene || wayOf(scene) > elsewhere) this.#liesOver = true;
 			this.#last = noMove;
 			this.#note(true, timeSec);
