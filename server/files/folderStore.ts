@@ -62,7 +62,10 @@ export class FolderStore implements FileStore {
 		size: number,
 	): Promise<Record<number, string>> {
 		const folder = this.#pathOf(arrivingKey(key));
-		await mkdir(folder, { recursive: true });
+		await mkdir(folder, { recursive: true }).catch((error) => {
+			// It is just being taken away: the file is whole by now, or nobody wants it any more.
+			if (error.code !== "ENOENT") throw error;
+		});
 		// Not before: it may just have become whole.
 		if ((await this.#sizeOf(key)) === size) {
 			await this.#endArrivals(key);
