@@ -51,6 +51,8 @@ export const en = {
 	beard: "Beard",
 	beautifyImage: "Beautify Image",
 	beauty: "Beauty",
+	bestOnCalmBackground:
+		"Works best on a calm background. Watch your video before you share it.",
 	bio: "Bio",
 	bioTooLong: "Bio must be 200 characters or fewer",
 	bitrate: "Bitrate",

@@ -47,6 +47,8 @@ export default {
 	beard: "اللحية",
 	beautifyImage: "تجميل الصورة",
 	beauty: "تجميل",
+	bestOnCalmBackground:
+		"يعمل بأفضل شكل على خلفية هادئة. شاهد الفيديو قبل مشاركته.",
 	bio: "نبذة",
 	bioTooLong: "يجب ألا تزيد النبذة على 200 حرف",
 	bitrate: "معدل البت",

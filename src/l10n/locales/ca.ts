@@ -51,6 +51,8 @@ export default {
 	beard: "Barba",
 	beautifyImage: "Embelleix",
 	beauty: "Bellesa",
+	bestOnCalmBackground:
+		"Funciona millor amb un fons tranquil. Mira el vídeo abans de compartir-lo.",
 	bio: "Biografia",
 	bioTooLong: "La biografia pot tenir 200 caràcters com a màxim",
 	bitrate: "Taxa de bits",

@@ -50,6 +50,8 @@ export default {
 	beard: "Vousy",
 	beautifyImage: "Zkrášlit",
 	beauty: "Krása",
+	bestOnCalmBackground:
+		"Nejlépe funguje na klidném pozadí. Než video sdílíš, podívej se na něj.",
 	bio: "O mně",
 	bioTooLong: "Nejvýše 200 znaků",
 	bitrate: "Datový tok",

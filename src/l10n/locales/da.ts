@@ -51,6 +51,8 @@ export default {
 	beard: "Skæg",
 	beautifyImage: "Forskøn",
 	beauty: "Skønhed",
+	bestOnCalmBackground:
+		"Fungerer bedst på en rolig baggrund. Se din video, før du deler den.",
 	bio: "Om mig",
 	bioTooLong: "Teksten om dig må højst have 200 tegn",
 	bitrate: "Bitrate",

@@ -51,6 +51,8 @@ export default {
 	beard: "Bart",
 	beautifyImage: "Verschönern",
 	beauty: "Beauty",
+	bestOnCalmBackground:
+		"Klappt am besten vor ruhigem Hintergrund. Sieh dir dein Video an, bevor du es teilst.",
 	bio: "Über mich",
 	bioTooLong: "Der Text über dich darf höchstens 200 Zeichen haben",
 	bitrate: "Bitrate",

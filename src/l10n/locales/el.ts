@@ -50,6 +50,8 @@ export default {
 	beard: "Γένι",
 	beautifyImage: "Ωραιοποίηση",
 	beauty: "Ομορφιά",
+	bestOnCalmBackground:
+		"Λειτουργεί καλύτερα σε ήρεμο φόντο. Δες το βίντεο πριν το κοινοποιήσεις.",
 	bio: "Βιογραφικό",
 	bioTooLong: "Το βιογραφικό μπορεί να έχει έως 200 χαρακτήρες",
 	bitrate: "Bitrate",

@@ -50,6 +50,8 @@ export default {
 	beard: "Barba",
 	beautifyImage: "Embellecer",
 	beauty: "Belleza",
+	bestOnCalmBackground:
+		"Funciona mejor con un fondo tranquilo. Mira el vídeo antes de compartirlo.",
 	bio: "Biografía",
 	bioTooLong: "La biografía puede tener 200 caracteres como máximo",
 	bitrate: "Tasa de bits",

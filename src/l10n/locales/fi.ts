@@ -50,6 +50,8 @@ export default {
 	beard: "Parta",
 	beautifyImage: "Kaunista",
 	beauty: "Kauneus",
+	bestOnCalmBackground:
+		"Toimii parhaiten rauhallisella taustalla. Katso video ennen kuin jaat sen.",
 	bio: "Kuvaus",
 	bioTooLong: "Kuvauksessa saa olla enintään 200 merkkiä",
 	bitrate: "Bittinopeus",

@@ -51,6 +51,8 @@ export default {
 	beard: "Barbe",
 	beautifyImage: "Embellir l’image",
 	beauty: "Beauté",
+	bestOnCalmBackground:
+		"Fonctionne mieux sur un fond calme. Regarde ta vidéo avant de la partager.",
 	bio: "Bio",
 	bioTooLong: "La bio ne doit pas dépasser 200 caractères",
 	bitrate: "Débit",

@@ -48,6 +48,8 @@ export default {
 	beard: "זקן",
 	beautifyImage: "ייפוי התמונה",
 	beauty: "יופי",
+	bestOnCalmBackground:
+		"עובד הכי טוב על רקע רגוע. כדאי לצפות בסרטון לפני השיתוף.",
 	bio: "קצת עליי",
 	bioTooLong: "עד 200 תווים",
 	bitrate: "קצב סיביות",

@@ -48,6 +48,8 @@ export default {
 	beard: "दाढ़ी",
 	beautifyImage: "सुंदर बनाएँ",
 	beauty: "ब्यूटी",
+	bestOnCalmBackground:
+		"शांत बैकग्राउंड पर सबसे अच्छा काम करता है। शेयर करने से पहले अपना वीडियो देखें।",
 	bio: "परिचय",
 	bioTooLong: "परिचय 200 अक्षरों से ज़्यादा न हो",
 	bitrate: "बिटरेट",

@@ -49,6 +49,8 @@ export default {
 	beard: "Brada",
 	beautifyImage: "Uljepšaj",
 	beauty: "Ljepota",
+	bestOnCalmBackground:
+		"Najbolje radi na mirnoj pozadini. Pogledaj videozapis prije dijeljenja.",
 	bio: "O meni",
 	bioTooLong: "Najviše 200 znakova",
 	bitrate: "Bitrate",

@@ -50,6 +50,8 @@ export default {
 	beard: "Szakáll",
 	beautifyImage: "Szépítés",
 	beauty: "Szépség",
+	bestOnCalmBackground:
+		"Nyugodt háttéren működik a legjobban. Nézd meg a videót, mielőtt megosztod.",
 	bio: "Bemutatkozás",
 	bioTooLong: "A bemutatkozás legfeljebb 200 karakter lehet",
 	bitrate: "Bitráta",

@@ -49,6 +49,8 @@ export default {
 	beard: "Jenggot",
 	beautifyImage: "Percantik",
 	beauty: "Kecantikan",
+	bestOnCalmBackground:
+		"Paling baik pada latar yang tenang. Tonton videomu sebelum membagikannya.",
 	bio: "Bio",
 	bioTooLong: "Bio maksimal 200 karakter",
 	bitrate: "Bitrate",

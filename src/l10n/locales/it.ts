@@ -50,6 +50,8 @@ export default {
 	beard: "Barba",
 	beautifyImage: "Abbellisci",
 	beauty: "Bellezza",
+	bestOnCalmBackground:
+		"Funziona meglio su uno sfondo tranquillo. Guarda il video prima di condividerlo.",
 	bio: "Bio",
 	bioTooLong: "La bio può avere al massimo 200 caratteri",
 	bitrate: "Bitrate",

@@ -51,6 +51,8 @@ export default {
 	beard: "ひげ",
 	beautifyImage: "きれいに補正",
 	beauty: "ビューティー",
+	bestOnCalmBackground:
+		"落ち着いた背景に最も適しています。共有する前に動画を確認してください。",
 	bio: "自己紹介",
 	bioTooLong: "自己紹介は200文字以内にしてください",
 	bitrate: "ビットレート",

@@ -48,6 +48,8 @@ export default {
 	beard: "수염",
 	beautifyImage: "예쁘게 보정",
 	beauty: "뷰티",
+	bestOnCalmBackground:
+		"단순한 배경에서 가장 잘 됩니다. 공유하기 전에 동영상을 확인하세요.",
 	bio: "소개",
 	bioTooLong: "소개는 200자 이하여야 해요",
 	bitrate: "비트레이트",

@@ -51,6 +51,8 @@ export default {
 	beard: "Janggut",
 	beautifyImage: "Cantikkan",
 	beauty: "Kecantikan",
+	bestOnCalmBackground:
+		"Paling sesuai untuk latar yang tenang. Tonton video anda sebelum berkongsi.",
 	bio: "Bio",
 	bioTooLong: "Bio mesti tidak melebihi 200 aksara",
 	bitrate: "Kadar bit",

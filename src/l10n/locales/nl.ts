@@ -51,6 +51,8 @@ export default {
 	beard: "Baard",
 	beautifyImage: "Verfraaien",
 	beauty: "Beauty",
+	bestOnCalmBackground:
+		"Werkt het best op een rustige achtergrond. Bekijk je video voordat je hem deelt.",
 	bio: "Over mij",
 	bioTooLong: "De tekst over jou mag hoogstens 200 tekens hebben",
 	bitrate: "Bitrate",

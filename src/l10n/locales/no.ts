@@ -51,6 +51,8 @@ export default {
 	beard: "Skjegg",
 	beautifyImage: "Forskjønn",
 	beauty: "Skjønnhet",
+	bestOnCalmBackground:
+		"Fungerer best på en rolig bakgrunn. Se videoen før du deler den.",
 	bio: "Om meg",
 	bioTooLong: "Teksten om deg kan ha høyst 200 tegn",
 	bitrate: "Bitrate",

@@ -50,6 +50,8 @@ export default {
 	beard: "Broda",
 	beautifyImage: "Upiększ",
 	beauty: "Uroda",
+	bestOnCalmBackground:
+		"Działa najlepiej na spokojnym tle. Obejrzyj film, zanim go udostępnisz.",
 	bio: "O mnie",
 	bioTooLong: "Najwyżej 200 znaków",
 	bitrate: "Bitrate",

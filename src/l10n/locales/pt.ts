@@ -50,6 +50,8 @@ export default {
 	beard: "Barba",
 	beautifyImage: "Embelezar",
 	beauty: "Beleza",
+	bestOnCalmBackground:
+		"Funciona melhor com um fundo calmo. Assista ao vídeo antes de compartilhar.",
 	bio: "Bio",
 	bioTooLong: "A bio pode ter no máximo 200 caracteres",
 	bitrate: "Taxa de bits",

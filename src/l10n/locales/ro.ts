@@ -50,6 +50,8 @@ export default {
 	beard: "Barbă",
 	beautifyImage: "Înfrumusețează",
 	beauty: "Frumusețe",
+	bestOnCalmBackground:
+		"Funcționează cel mai bine pe un fundal calm. Uită-te la videoclip înainte să-l distribui.",
 	bio: "Despre mine",
 	bioTooLong: "Textul despre tine poate avea cel mult 200 de caractere",
 	bitrate: "Rată de biți",

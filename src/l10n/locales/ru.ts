@@ -50,6 +50,8 @@ export default {
 	beard: "Борода",
 	beautifyImage: "Улучшить",
 	beauty: "Красота",
+	bestOnCalmBackground:
+		"Лучше всего работает на спокойном фоне. Посмотрите видео, прежде чем делиться им.",
 	bio: "О себе",
 	bioTooLong: "Не больше 200 символов",
 	bitrate: "Битрейт",

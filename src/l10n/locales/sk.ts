@@ -50,6 +50,8 @@ export default {
 	beard: "Fúzy",
 	beautifyImage: "Skrášliť",
 	beauty: "Krása",
+	bestOnCalmBackground:
+		"Najlepšie funguje na pokojnom pozadí. Pozri si video, skôr než ho zdieľaš.",
 	bio: "O mne",
 	bioTooLong: "Najviac 200 znakov",
 	bitrate: "Dátový tok",

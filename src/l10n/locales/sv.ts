@@ -51,6 +51,8 @@ export default {
 	beard: "Skägg",
 	beautifyImage: "Försköna",
 	beauty: "Skönhet",
+	bestOnCalmBackground:
+		"Fungerar bäst på en lugn bakgrund. Titta på videon innan du delar den.",
 	bio: "Om mig",
 	bioTooLong: "Texten om dig får ha högst 200 tecken",
 	bitrate: "Bithastighet",

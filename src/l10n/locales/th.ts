@@ -47,6 +47,7 @@ export default {
 	beard: "เครา",
 	beautifyImage: "แต่งภาพสวย",
 	beauty: "บิวตี้",
+	bestOnCalmBackground: "ใช้ได้ดีที่สุดกับพื้นหลังที่เรียบ โปรดดูวิดีโอก่อนแชร์",
 	bio: "เกี่ยวกับฉัน",
 	bioTooLong: "ข้อความเกี่ยวกับฉันต้องไม่เกิน 200 ตัวอักษร",
 	bitrate: "บิตเรต",

@@ -50,6 +50,8 @@ export default {
 	beard: "Sakal",
 	beautifyImage: "Güzelleştir",
 	beauty: "Güzellik",
+	bestOnCalmBackground:
+		"En iyi sakin bir arka planda çalışır. Paylaşmadan önce videonu izle.",
 	bio: "Hakkımda",
 	bioTooLong: "Hakkımda yazısı en fazla 200 karakter olabilir",
 	bitrate: "Bit hızı",

@@ -49,6 +49,8 @@ export default {
 	beard: "Борода",
 	beautifyImage: "Прикрасити",
 	beauty: "Краса",
+	bestOnCalmBackground:
+		"Найкраще працює на спокійному тлі. Перегляньте відео, перш ніж ділитися ним.",
 	bio: "Про себе",
 	bioTooLong: "Не більше 200 символів",
 	bitrate: "Бітрейт",

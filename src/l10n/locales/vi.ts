@@ -50,6 +50,8 @@ export default {
 	beard: "Râu",
 	beautifyImage: "Làm đẹp ảnh",
 	beauty: "Làm đẹp",
+	bestOnCalmBackground:
+		"Hoạt động tốt nhất trên nền đơn giản. Hãy xem video trước khi chia sẻ.",
 	bio: "Tiểu sử",
 	bioTooLong: "Tiểu sử không được dài quá 200 ký tự",
 	bitrate: "Tốc độ bit",

@@ -47,6 +47,7 @@ export default {
 	beard: "胡须",
 	beautifyImage: "美化图片",
 	beauty: "美颜",
+	bestOnCalmBackground: "最适合简单的背景。分享前请先看一遍视频。",
 	bio: "简介",
 	bioTooLong: "简介不能超过 200 个字符",
 	bitrate: "码率",

@@ -47,6 +47,7 @@ export default {
 	beard: "鬍子",
 	beautifyImage: "美化圖片",
 	beauty: "美顏",
+	bestOnCalmBackground: "最適合簡單的背景。分享前請先看一遍影片。",
 	bio: "簡介",
 	bioTooLong: "簡介不能超過 200 個字元",
 	bitrate: "位元率",

@@ -139,7 +139,11 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 					toolbox={toolbox}
 					first={areTexts ? "touch" : "brush"}
 					taps={countedTaps}
-					hints={areTexts ? { touch: appStrings.tapText } : undefined}
+					hints={
+						areTexts
+							? { touch: appStrings.tapText }
+							: { brush: appStrings.bestOnCalmBackground }
+					}
 				>
 					<EraseButton
 						mask={mask}
