@@ -824,6 +824,7 @@ export const en = {
 	tapTextToChange: "Tap on the text to change",
 	tapThing: "Tap something in front of the background",
 	tapToConfirmAudio: "Tap to confirm the audio",
+	tapWhatMoves: "Tap what should move. Works best on a calm background.",
 	teeth: "Teeth",
 	tellNobodyCode:
 		"If you didn't ask for this code, don't share it with anyone.",

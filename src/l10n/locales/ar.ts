@@ -820,6 +820,7 @@ export default {
 	tapTextToChange: "انقر على النص لتغييره",
 	tapThing: "انقر على شيء أمام الخلفية",
 	tapToConfirmAudio: "انقر لتأكيد الصوت",
+	tapWhatMoves: "اضغط على ما تريد تحريكه. يعمل بأفضل شكل على خلفية هادئة.",
 	teeth: "الأسنان",
 	tellNobodyCode: "إن لم تطلبه أنت، فلا تخبر أحدًا بهذا الرمز.",
 	templateApproved: "أصبح قالبك متاحًا للجميع",

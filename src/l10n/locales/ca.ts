@@ -818,6 +818,7 @@ export default {
 	tapTextToChange: "Toca el text per canviar-lo",
 	tapThing: "Toca alguna cosa davant del fons",
 	tapToConfirmAudio: "Toca per confirmar l’àudio",
+	tapWhatMoves: "Toca el que vols moure. Funciona millor amb un fons tranquil.",
 	teeth: "Dents",
 	tellNobodyCode: "Si no l’has demanat tu, no diguis aquest codi a ningú.",
 	templateApproved: "Ara tothom pot veure la teva plantilla",

@@ -832,6 +832,8 @@ export default {
 	tapTextToChange: "Klepnutím text změníte",
 	tapThing: "Klepněte na něco před pozadím",
 	tapToConfirmAudio: "Klepnutím zvuk potvrdíte",
+	tapWhatMoves:
+		"Klepni na to, co chceš přesunout. Nejlépe funguje na klidném pozadí.",
 	teeth: "Zuby",
 	tellNobodyCode: "Pokud jste o něj nežádali, nikomu ho neříkejte.",
 	templateApproved: "Vaši šablonu teď vidí všichni",

@@ -805,6 +805,8 @@ export default {
 	tapTextToChange: "Tryk på teksten for at ændre den",
 	tapThing: "Tryk på noget foran baggrunden",
 	tapToConfirmAudio: "Tryk for at bekræfte lyden",
+	tapWhatMoves:
+		"Tryk på det, der skal flyttes. Fungerer bedst på en rolig baggrund.",
 	teeth: "Tænder",
 	tellNobodyCode: "Hvis du ikke har bedt om koden, så giv den ikke til nogen.",
 	templateApproved: "Din skabelon kan nu ses af alle",

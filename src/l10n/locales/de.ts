@@ -832,6 +832,8 @@ export default {
 	tapTextToChange: "Tippe auf den Text, um ihn zu ändern",
 	tapThing: "Tippe auf etwas vor dem Hintergrund",
 	tapToConfirmAudio: "Tippe, um den Ton zu übernehmen",
+	tapWhatMoves:
+		"Tippe an, was du verschieben willst. Klappt am besten vor ruhigem Hintergrund.",
 	teeth: "Zähne",
 	tellNobodyCode:
 		"Wenn du den Code nicht angefordert hast, verrate ihn niemandem.",

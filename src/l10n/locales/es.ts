@@ -813,6 +813,8 @@ export default {
 	tapTextToChange: "Toca el texto para cambiarlo",
 	tapThing: "Toca algo que esté delante del fondo",
 	tapToConfirmAudio: "Toca para confirmar el audio",
+	tapWhatMoves:
+		"Toca lo que quieras mover. Funciona mejor con un fondo tranquilo.",
 	teeth: "Dientes",
 	tellNobodyCode: "Si no lo has pedido tú, no le digas este código a nadie.",
 	templateApproved: "Ahora todos pueden ver tu plantilla",

@@ -816,6 +816,8 @@ export default {
 	tapTextToChange: "Muuta tekstiä napauttamalla",
 	tapThing: "Napauta jotain taustan edessä",
 	tapToConfirmAudio: "Vahvista ääni napauttamalla",
+	tapWhatMoves:
+		"Napauta siirrettävää kohdetta. Toimii parhaiten rauhallisella taustalla.",
 	teeth: "Hampaat",
 	tellNobodyCode: "Jos et pyytänyt koodia, älä kerro sitä kenellekään.",
 	templateApproved: "Mallisi on nyt kaikkien nähtävillä",

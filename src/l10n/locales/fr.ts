@@ -832,6 +832,8 @@ export default {
 	tapTextToChange: "Touchez le texte pour le changer",
 	tapThing: "Touchez un élément devant le fond",
 	tapToConfirmAudio: "Touchez pour confirmer le son",
+	tapWhatMoves:
+		"Touche ce que tu veux déplacer. Fonctionne mieux sur un fond calme.",
 	teeth: "Dents",
 	tellNobodyCode:
 		"Si vous ne l’avez pas demandé, ne donnez ce code à personne.",

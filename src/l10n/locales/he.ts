@@ -802,6 +802,7 @@ export default {
 	tapTextToChange: "הקשה על הטקסט משנה אותו",
 	tapThing: "יש להקיש על משהו שנמצא לפני הרקע",
 	tapToConfirmAudio: "הקשה מאשרת את הצליל",
+	tapWhatMoves: "הקישו על מה שרוצים להזיז. עובד הכי טוב על רקע רגוע.",
 	teeth: "שיניים",
 	tellNobodyCode: "אם לא ביקשת אותו, אין לגלות את הקוד לאיש.",
 	templateApproved: "התבנית שלך פתוחה עכשיו לכולם",

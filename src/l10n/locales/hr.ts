@@ -829,6 +829,8 @@ export default {
 	tapTextToChange: "Dodirni tekst da ga promijeniš",
 	tapThing: "Dodirni nešto ispred pozadine",
 	tapToConfirmAudio: "Dodirni za potvrdu zvuka",
+	tapWhatMoves:
+		"Dodirni ono što želiš pomaknuti. Najbolje radi na mirnoj pozadini.",
 	teeth: "Zubi",
 	tellNobodyCode: "Ako kod nije zatražen s tvoje strane, nikome ga ne govori.",
 	templateApproved: "Tvoj predložak sada vide svi",

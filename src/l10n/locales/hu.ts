@@ -812,6 +812,8 @@ export default {
 	tapTextToChange: "Koppints a szövegre a módosításhoz",
 	tapThing: "Koppints valamire a háttér előtt",
 	tapToConfirmAudio: "Koppints a hang jóváhagyásához",
+	tapWhatMoves:
+		"Koppints arra, amit áthelyeznél. Nyugodt háttéren működik a legjobban.",
 	teeth: "Fogak",
 	tellNobodyCode: "Ha nem te kérted, ne áruld el senkinek ezt a kódot.",
 	templateApproved: "A sablonodat most már mindenki látja",

@@ -796,6 +796,8 @@ export default {
 	tapTextToChange: "Ketuk teks untuk mengubahnya",
 	tapThing: "Ketuk sesuatu di depan latar",
 	tapToConfirmAudio: "Ketuk untuk memakai audio ini",
+	tapWhatMoves:
+		"Ketuk yang ingin dipindahkan. Paling baik pada latar yang tenang.",
 	teeth: "Gigi",
 	tellNobodyCode:
 		"Jika kamu tidak memintanya, jangan beri tahu siapa pun kode ini.",

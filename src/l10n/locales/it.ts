@@ -815,6 +815,8 @@ export default {
 	tapTextToChange: "Tocca il testo per cambiarlo",
 	tapThing: "Tocca qualcosa davanti allo sfondo",
 	tapToConfirmAudio: "Tocca per confermare l’audio",
+	tapWhatMoves:
+		"Tocca ciò che vuoi spostare. Funziona meglio su uno sfondo tranquillo.",
 	teeth: "Denti",
 	tellNobodyCode: "Se non l’hai chiesto tu, non dire a nessuno questo codice.",
 	templateApproved: "Ora tutti possono vedere il tuo modello",

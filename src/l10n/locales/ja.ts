@@ -797,6 +797,8 @@ export default {
 	tapTextToChange: "テキストをタップして変更",
 	tapThing: "背景の手前にあるものをタップ",
 	tapToConfirmAudio: "タップして音声を決定",
+	tapWhatMoves:
+		"動かしたいものをタップしてください。落ち着いた背景に最も適しています。",
 	teeth: "歯",
 	tellNobodyCode:
 		"心当たりがない場合は、このコードを誰にも教えないでください。",

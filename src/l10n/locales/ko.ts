@@ -785,6 +785,7 @@ export default {
 	tapTextToChange: "텍스트를 탭하여 변경",
 	tapThing: "배경 앞에 있는 것을 탭하세요",
 	tapToConfirmAudio: "탭하여 오디오 확정",
+	tapWhatMoves: "옮길 대상을 탭하세요. 단순한 배경에서 가장 잘 됩니다.",
 	teeth: "치아",
 	tellNobodyCode:
 		"직접 요청하지 않았다면 이 코드를 아무에게도 알려 주지 마세요.",

@@ -805,6 +805,8 @@ export default {
 	tapTextToChange: "Ketik teks untuk menukarnya",
 	tapThing: "Ketik sesuatu di hadapan latar",
 	tapToConfirmAudio: "Ketik untuk mengesahkan audio",
+	tapWhatMoves:
+		"Ketik perkara yang mahu dialihkan. Paling sesuai untuk latar yang tenang.",
 	teeth: "Gigi",
 	tellNobodyCode:
 		"Jika anda tidak memintanya, jangan beritahu sesiapa kod ini.",

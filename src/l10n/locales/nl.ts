@@ -825,6 +825,8 @@ export default {
 	tapTextToChange: "Tik op de tekst om die te wijzigen",
 	tapThing: "Tik op iets vóór de achtergrond",
 	tapToConfirmAudio: "Tik om het geluid te bevestigen",
+	tapWhatMoves:
+		"Tik op wat je wilt verplaatsen. Werkt het best op een rustige achtergrond.",
 	teeth: "Tanden",
 	tellNobodyCode: "Heb je hier niet om gevraagd? Geef de code dan aan niemand.",
 	templateApproved: "Iedereen kan je sjabloon nu zien",

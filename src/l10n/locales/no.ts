@@ -809,6 +809,8 @@ export default {
 	tapTextToChange: "Trykk på teksten for å endre den",
 	tapThing: "Trykk på noe foran bakgrunnen",
 	tapToConfirmAudio: "Trykk for å bekrefte lyden",
+	tapWhatMoves:
+		"Trykk på det som skal flyttes. Fungerer best på en rolig bakgrunn.",
 	teeth: "Tenner",
 	tellNobodyCode: "Hvis du ikke har bedt om den, må du ikke gi koden til noen.",
 	templateApproved: "Malen din er nå synlig for alle",

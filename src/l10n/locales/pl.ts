@@ -840,6 +840,8 @@ export default {
 	tapTextToChange: "Dotknij tekstu, aby go zmienić",
 	tapThing: "Dotknij czegoś przed tłem",
 	tapToConfirmAudio: "Dotknij, aby zatwierdzić dźwięk",
+	tapWhatMoves:
+		"Dotknij tego, co chcesz przesunąć. Działa najlepiej na spokojnym tle.",
 	teeth: "Zęby",
 	tellNobodyCode: "Jeśli to nie Ty o niego prosisz, nikomu go nie podawaj.",
 	templateApproved: "Twój szablon widzą teraz wszyscy",

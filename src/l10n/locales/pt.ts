@@ -816,6 +816,8 @@ export default {
 	tapTextToChange: "Toque no texto para mudá-lo",
 	tapThing: "Toque em algo na frente do fundo",
 	tapToConfirmAudio: "Toque para confirmar o áudio",
+	tapWhatMoves:
+		"Toque no que deseja mover. Funciona melhor com um fundo calmo.",
 	teeth: "Dentes",
 	tellNobodyCode: "Se não foi você que pediu, não conte este código a ninguém.",
 	templateApproved: "Agora todos podem ver seu modelo",

@@ -837,6 +837,8 @@ export default {
 	tapTextToChange: "Atinge textul ca să-l schimbi",
 	tapThing: "Atinge ceva din fața fundalului",
 	tapToConfirmAudio: "Atinge ca să confirmi sunetul",
+	tapWhatMoves:
+		"Atinge ce vrei să muți. Funcționează cel mai bine pe un fundal calm.",
 	teeth: "Dinți",
 	tellNobodyCode: "Dacă nu l-ai cerut tu, nu spune nimănui acest cod.",
 	templateApproved: "Șablonul tău este acum vizibil pentru toți",

@@ -834,6 +834,8 @@ export default {
 	tapTextToChange: "Ťuknutím text zmeníte",
 	tapThing: "Ťuknite na niečo pred pozadím",
 	tapToConfirmAudio: "Ťuknutím zvuk potvrdíte",
+	tapWhatMoves:
+		"Klepni na to, čo chceš presunúť. Najlepšie funguje na pokojnom pozadí.",
 	teeth: "Zuby",
 	tellNobodyCode: "Ak ste oň nežiadali, nikomu ho nehovorte.",
 	templateApproved: "Vašu šablónu teraz vidia všetci",

@@ -810,6 +810,8 @@ export default {
 	tapTextToChange: "Tryck på texten för att ändra den",
 	tapThing: "Tryck på något framför bakgrunden",
 	tapToConfirmAudio: "Tryck för att bekräfta ljudet",
+	tapWhatMoves:
+		"Tryck på det som ska flyttas. Fungerar bäst på en lugn bakgrund.",
 	teeth: "Tänder",
 	tellNobodyCode: "Om du inte har bett om den ska du inte ge koden till någon.",
 	templateApproved: "Din mall är nu synlig för alla",

@@ -803,6 +803,8 @@ export default {
 	tapTextToChange: "Değiştirmek için metne dokun",
 	tapThing: "Arka planın önündeki bir şeye dokun",
 	tapToConfirmAudio: "Sesi onaylamak için dokun",
+	tapWhatMoves:
+		"Taşımak istediğin şeye dokun. En iyi sakin bir arka planda çalışır.",
 	teeth: "Dişler",
 	tellNobodyCode: "Bunu sen istemediysen bu kodu kimseye söyleme.",
 	templateApproved: "Şablonunu artık herkes görebiliyor",

@@ -789,6 +789,8 @@ export default {
 	tapTextToChange: "Chạm vào chữ để thay đổi",
 	tapThing: "Chạm vào một vật ở trước nền",
 	tapToConfirmAudio: "Chạm để xác nhận âm thanh",
+	tapWhatMoves:
+		"Chạm vào thứ bạn muốn di chuyển. Hoạt động tốt nhất trên nền đơn giản.",
 	teeth: "Răng",
 	tellNobodyCode: "Nếu bạn không yêu cầu, đừng cho ai biết mã này.",
 	templateApproved: "Mẫu của bạn nay đã mở cho mọi người",

@@ -740,6 +740,7 @@ export default {
 	tapTextToChange: "点按文字即可更改",
 	tapThing: "点按背景前面的物体",
 	tapToConfirmAudio: "点按以确认音频",
+	tapWhatMoves: "点按要移动的东西。最适合简单的背景。",
 	teeth: "牙齿",
 	tellNobodyCode: "如果不是你本人请求的，请勿将此验证码告诉任何人。",
 	templateApproved: "你的模板现已向所有人公开",

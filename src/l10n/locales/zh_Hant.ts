@@ -742,6 +742,7 @@ export default {
 	tapTextToChange: "點按文字即可更改",
 	tapThing: "點一下背景前面的物體",
 	tapToConfirmAudio: "點一下以確認音訊",
+	tapWhatMoves: "點按要移動的東西。最適合簡單的背景。",
 	teeth: "牙齒",
 	tellNobodyCode: "如果不是你本人要求的，請勿將此驗證碼告訴任何人。",
 	templateApproved: "你的範本現已向所有人公開",

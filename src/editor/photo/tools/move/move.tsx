@@ -98,6 +98,7 @@ function MovePanel() {
 						first="touch"
 						taps={taps}
 						onThing={lift}
+						hints={{ touch: appStrings.tapWhatMoves }}
 					/>
 				)}
 			</div>
