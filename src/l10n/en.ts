@@ -469,6 +469,8 @@ export const en = {
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
 	nothingToMend:
 		"The app can't make out any damage here, so it cost nothing. Paint over what bothers you.",
+	othersMayBeMissed:
+		"Some people may be missed. Tap on anyone else who should be hidden.",
 	paintOrTouch: "Paint over what should go. “{touch}” selects a whole thing.",
 	othersMayBeHidden:
 		"At {time}, other people may be hidden, too. Tap on them there to show them.",

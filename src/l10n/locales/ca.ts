@@ -468,6 +468,8 @@ export default {
 		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
 	nothingToMend:
 		"L’app no hi distingeix cap desperfecte, així que no t’ha costat res. Pinta sobre el que et molesti.",
+	othersMayBeMissed:
+		"Es pot escapar alguna persona. Toca qualsevol altra persona que vulguis amagar.",
 	paintOrTouch:
 		"Pinta sobre el que vulguis esborrar. “{touch}” selecciona una cosa sencera.",
 	othersMayBeHidden:

@@ -479,6 +479,8 @@ export default {
 		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
 	nothingToMend:
 		"Aplikace tu žádné poškození nerozpozná, a tak vás to nic nestálo. Přemalujte, co vám vadí.",
+	othersMayBeMissed:
+		"Někdo může být přehlédnut. Klepni na každého dalšího, kdo má být skrytý.",
 	paintOrTouch: "Zamalujte, co má zmizet. „{touch}“ vybere celou věc.",
 	othersMayBeHidden:
 		"V čase {time} mohou být skrytí i další lidé. Klepnutím na ně je tam zobrazíte.",

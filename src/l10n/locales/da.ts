@@ -462,6 +462,8 @@ export default {
 		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
 	nothingToMend:
 		"Appen kan ikke genkende skader her, så det kostede ingenting. Mal over det, der generer dig.",
+	othersMayBeMissed:
+		"Nogle personer kan blive overset. Tryk på andre, der skal skjules.",
 	paintOrTouch: "Mal over det, der skal væk. “{touch}” vælger en hel ting.",
 	othersMayBeHidden:
 		"Ved {time} kan andre personer også være skjult. Tryk på dem der for at vise dem.",

@@ -477,6 +477,8 @@ export default {
 		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
 	nothingToMend:
 		"Die App kann hier keine Schäden erkennen. Es hat dich nichts gekostet. Übermale, was dich stört.",
+	othersMayBeMissed:
+		"Einzelne Personen können übersehen werden. Tippe auf alle anderen, die verborgen werden sollen.",
 	paintOrTouch:
 		"Male über das, was weg soll. „{touch}“ wählt ein ganzes Ding aus.",
 	othersMayBeHidden:

@@ -466,6 +466,8 @@ export default {
 		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
 	nothingToMend:
 		"La app no distingue ningún daño aquí, así que no te ha costado nada. Pinta sobre lo que te moleste.",
+	othersMayBeMissed:
+		"Puede que se escape alguna persona. Toca a cualquier otra persona que quieras ocultar.",
 	paintOrTouch:
 		"Pinta sobre lo que quieras borrar. “{touch}” selecciona un objeto entero.",
 	othersMayBeHidden:

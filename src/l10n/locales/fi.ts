@@ -467,6 +467,8 @@ export default {
 		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
 	nothingToMend:
 		"Sovellus ei erota tässä vaurioita, joten se ei maksanut mitään. Maalaa häiritsevien kohtien yli.",
+	othersMayBeMissed:
+		"Joku voi jäädä huomaamatta. Napauta muita, jotka haluat piilottaa.",
 	paintOrTouch:
 		"Maalaa sen päälle, mitä haluat poistaa. ”{touch}” valitsee koko kohteen.",
 	othersMayBeHidden:

@@ -477,6 +477,8 @@ export default {
 		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
 	nothingToMend:
 		"L’app ne distingue aucun dégât ici : rien ne vous a été débité. Peignez sur ce qui vous gêne.",
+	othersMayBeMissed:
+		"Certaines personnes peuvent être oubliées. Touchez les autres personnes à cacher.",
 	paintOrTouch:
 		"Peignez sur ce qui doit disparaître. « {touch} » sélectionne un objet entier.",
 	othersMayBeHidden:

@@ -479,6 +479,8 @@ export default {
 		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
 	nothingToMend:
 		"Aplikacija ovdje ne prepoznaje oštećenja, pa te nije ništa stajalo. Prebojaj ono što ti smeta.",
+	othersMayBeMissed:
+		"Neke osobe mogu biti propuštene. Dodirni sve ostale koje treba sakriti.",
 	paintOrTouch: "Oboji ono što treba nestati. „{touch}” odabire cijelu stvar.",
 	othersMayBeHidden:
 		"Na {time} mogu biti skrivene i druge osobe. Dodirnite ih ondje da ih prikažete.",

@@ -466,6 +466,8 @@ export default {
 		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
 	nothingToMend:
 		"Az alkalmazás itt nem ismer fel sérülést, ezért nem került semmibe. Fesd át, ami zavar.",
+	othersMayBeMissed:
+		"Előfordulhat, hogy valaki kimarad. Koppints azokra, akiket még el kell rejteni.",
 	paintOrTouch:
 		"Fesd be, aminek el kell tűnnie. Az „{touch}” egy egész dolgot jelöl ki.",
 	othersMayBeHidden:

@@ -465,6 +465,8 @@ export default {
 		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
 	nothingToMend:
 		"Aplikasi tidak bisa mengenali kerusakan di sini, jadi tidak ada biaya. Sapukan kuas pada yang mengganggu.",
+	othersMayBeMissed:
+		"Beberapa orang mungkin terlewat. Ketuk orang lain yang ingin disembunyikan.",
 	paintOrTouch: "Warnai yang ingin dihapus. “{touch}” memilih satu benda utuh.",
 	othersMayBeHidden:
 		"Pada {time}, orang lain mungkin ikut disembunyikan. Ketuk mereka di sana untuk menampilkannya.",

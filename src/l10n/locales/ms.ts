@@ -469,6 +469,8 @@ export default {
 		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
 	nothingToMend:
 		"Aplikasi tidak dapat mengesan kerosakan di sini, jadi tiada caj dikenakan. Warnakan apa yang mengganggu anda.",
+	othersMayBeMissed:
+		"Sesetengah orang mungkin terlepas. Ketik orang lain yang perlu disembunyikan.",
 	paintOrTouch:
 		"Warnakan apa yang mahu dibuang. “{touch}” memilih seluruh benda.",
 	othersMayBeHidden:

@@ -473,6 +473,8 @@ export default {
 		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
 	nothingToMend:
 		"De app kan hier geen schade herkennen, dus het heeft niets gekost. Verf over wat je stoort.",
+	othersMayBeMissed:
+		"Sommige mensen kunnen worden gemist. Tik op anderen die verborgen moeten worden.",
 	paintOrTouch:
 		"Kleur aan wat weg moet. Met “{touch}” kies je iets in zijn geheel.",
 	othersMayBeHidden:

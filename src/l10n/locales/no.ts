@@ -464,6 +464,8 @@ export default {
 		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
 	nothingToMend:
 		"Appen kan ikke kjenne igjen skader her, så det kostet ingenting. Mal over det som forstyrrer deg.",
+	othersMayBeMissed:
+		"Noen personer kan bli oversett. Trykk på andre som skal skjules.",
 	paintOrTouch: "Mal over det som skal bort. «{touch}» velger en hel ting.",
 	othersMayBeHidden:
 		"Ved {time} kan andre personer også være skjult. Trykk på dem der for å vise dem.",

@@ -470,6 +470,8 @@ export default {
 		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
 	nothingToMend:
 		"O app não consegue identificar danos aqui, então nada foi cobrado. Pinte sobre o que incomoda você.",
+	othersMayBeMissed:
+		"Algumas pessoas podem não ser detectadas. Toque em quem mais você quer esconder.",
 	paintOrTouch:
 		"Pinte sobre o que deve sair. “{touch}” seleciona um objeto inteiro.",
 	othersMayBeHidden:

@@ -483,6 +483,8 @@ export default {
 		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
 	nothingToMend:
 		"Aplicația nu distinge aici nicio deteriorare, așa că nu te-a costat nimic. Pictează peste ce te deranjează.",
+	othersMayBeMissed:
+		"Unele persoane pot fi omise. Atinge orice altă persoană care trebuie ascunsă.",
 	paintOrTouch:
 		"Pictează peste ce trebuie să dispară. „{touch}” selectează un lucru întreg.",
 	othersMayBeHidden:

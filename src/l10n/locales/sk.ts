@@ -480,6 +480,8 @@ export default {
 		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
 	nothingToMend:
 		"Aplikácia tu nerozoznáva žiadne poškodenie, a tak vás to nič nestálo. Premaľujte, čo vám prekáža.",
+	othersMayBeMissed:
+		"Niekto môže byť prehliadnutý. Klepni na každého ďalšieho, kto má byť skrytý.",
 	paintOrTouch: "Zamaľujte, čo má zmiznúť. „{touch}“ vyberie celú vec.",
 	othersMayBeHidden:
 		"V čase {time} môžu byť skrytí aj ďalší ľudia. Ťuknutím na nich ich tam zobrazíte.",

@@ -461,6 +461,8 @@ export default {
 		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
 	nothingToMend:
 		"Uygulama burada bir hasar ayırt edemiyor, bu yüzden ücret alınmadı. Seni rahatsız eden yerleri boya.",
+	othersMayBeMissed:
+		"Bazı kişiler gözden kaçabilir. Gizlenmesi gereken diğer kişilere dokun.",
 	paintOrTouch:
 		"Gitmesi gereken yeri boya. “{touch}” bir şeyi bütünüyle seçer.",
 	othersMayBeHidden:

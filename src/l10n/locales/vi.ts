@@ -460,6 +460,7 @@ export default {
 		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
 	nothingToMend:
 		"Ứng dụng không nhận ra chỗ hư hại nào ở đây nên bạn không mất phí. Hãy tô lên những gì làm bạn khó chịu.",
+	othersMayBeMissed: "Có thể bỏ sót một số người. Chạm vào người khác cần che.",
 	paintOrTouch: "Tô lên thứ cần xóa. “{touch}” chọn trọn một vật.",
 	othersMayBeHidden:
 		"Tại {time}, những người khác cũng có thể bị ẩn. Chạm vào họ ở đó để hiện họ.",

@@ -23,6 +23,14 @@ const facesToHide = oncePerStep(async ({ history, size }, onLoading) => {
 	return modelEngine.calls.facesToHide(picture, onLoading);
 });
 
+/** Among so many faces one is easily overlooked. */
+const crowd = 6;
+
+function doubtIn({ faces, faceless }: FacesToHide): string | undefined {
+	if (faceless.length) return appStrings.someFacesNotFound;
+	return faces.length < crowd ? undefined : appStrings.othersMayBeMissed;
+}
+
 interface HeadPickerProps {
 	/** The tool's controls for the chosen heads; there are none while they are looked for. */
 	children: (heads: readonly FaceArea[]) => ReactNode;
@@ -43,12 +51,7 @@ export function HeadPicker({ children }: HeadPickerProps) {
 		setDone(faces.length === 1 && !faceless.length);
 		return true;
 	});
-	useHint(
-		session.toolbox,
-		found?.faceless.length && !isDone
-			? appStrings.someFacesNotFound
-			: undefined,
-	);
+	useHint(session.toolbox, found && !isDone ? doubtIn(found) : undefined);
 
 	if (isDone) return children(chosen);
 	if (!found) return <ControlsToCome>{children([])}</ControlsToCome>;
