@@ -118,8 +118,7 @@ export class ModelEngine {
 		isPhoto = false,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
-		this.#film ??= new FilmSubject(this.#models);
-		const film = this.#film;
+		const film = this.#subjectOfFilm();
 		return lookInto(picture, () =>
 			film.beforeWall(picture, isPhoto, onLoading),
 		);
@@ -131,9 +130,13 @@ export class ModelEngine {
 		isPhoto = false,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
-		this.#film ??= new FilmSubject(this.#models);
-		const film = this.#film;
+		const film = this.#subjectOfFilm();
 		return lookInto(picture, () => film.alone(picture, isPhoto, onLoading));
+	}
+
+	#subjectOfFilm(): FilmSubject {
+		this.#film ??= new FilmSubject(this.#models);
+		return this.#film;
 	}
 
 	/** Whether parts of the subject are missing in the last of these pictures, or come and go. */
@@ -149,8 +152,7 @@ export class ModelEngine {
 		isPhoto = false,
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
-		this.#film ??= new FilmSubject(this.#models);
-		const film = this.#film;
+		const film = this.#subjectOfFilm();
 		return lookInto(picture, () =>
 			film.drawAround(picture, around, timeSec, isPhoto, onLoading),
 		);
