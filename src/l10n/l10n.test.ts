@@ -105,15 +105,20 @@ it.each([
 	[undefined, "de-AT", "de"],
 	[undefined, "iw", "he"],
 	[undefined, "nb-NO", "no"],
-	[undefined, "zh-Hant-TW", "zh"],
+	[undefined, "zh-Hant", "zh_Hant"],
+	[undefined, "zh-TW", "zh_Hant"],
+	[undefined, "zh-HK", "zh_Hant"],
+	[undefined, "zh-Hans-HK", "zh"],
+	[undefined, "zh-CN", "zh"],
 	[undefined, "fa", "en"],
+	[undefined, "fa,fr-CA,en", "fr"],
 	["zh_Hant", "en", "zh_Hant"],
 	["zh-Hans", "en", "zh_Hans"],
 	["zh_TW", "en", "zh"],
 	["../x", "fr", "fr"],
 	["xx", "fr", "fr"],
 ])("chosen %s on a %s device shows %s", (chosen, platform, shown) => {
-	expect(selectedLocaleCode(chosen, platform)).toBe(shown);
+	expect(selectedLocaleCode(chosen, platform.split(","))).toBe(shown);
 });
 
 it.each([
@@ -142,6 +147,7 @@ test.each<[LocaleCode, string[], string]>([
 	["en", ["de-AT", "en-GB", "en"], "en-GB"],
 	["no", ["nb-NO"], "nb-NO"],
 	["zh_Hant", ["en-US"], "zh-Hant"],
+	["zh_Hant", ["zh-TW"], "zh-TW"],
 ])("days in %s are written as on a phone in %j", (locale, phone, tag) => {
 	expect(regionalTag(locale, phone)).toBe(tag);
 });

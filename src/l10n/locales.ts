@@ -94,17 +94,31 @@ export function localeFromCode(code: string): LocaleCode | undefined {
 }
 
 /**
- * The language to show: the user's choice, else the platform's first language,
- * else English.
+ * The language to show: the user's choice, else the first of the platform's that
+ * the app speaks, else English.
  */
 export function selectedLocaleCode(
 	chosen: string | undefined,
-	platform = navigator.language,
+	platform = navigator.languages,
 ): LocaleCode {
 	const stored = chosen && localeFromCode(chosen);
 	if (stored) return stored;
-	// Of the platform only the language counts: any Chinese is "zh".
-	return localeFromCode(platform.split(/[-_]/)[0] ?? "") ?? "en";
+	for (const tag of platform) {
+		const locale = localeOfPhone(tag);
+		if (locale) return locale;
+	}
+	return "en";
+}
+
+/**
+ * What a phone's own language means here. Where Chinese is written in the
+ * traditional way, phones may name just the place: "zh-TW", "zh-HK".
+ */
+function localeOfPhone(tag: string): LocaleCode | undefined {
+	const locale = localeFromCode(tag.split(/[-_]/)[0] ?? "");
+	if (locale !== "zh") return locale;
+	const { script } = new Intl.Locale(tag).maximize();
+	return script === "Hant" ? "zh_Hant" : "zh";
 }
 
 export function isRightToLeft(locale: LocaleCode): boolean {
@@ -124,6 +138,6 @@ export function regionalTag(
 	locale: LocaleCode,
 	platform = navigator.languages,
 ): string {
-	const tag = platform.find((each) => localeFromCode(each) === locale);
+	const tag = platform.find((each) => localeOfPhone(each) === locale);
 	return tag ?? languageTag(locale);
 }
