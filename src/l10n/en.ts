@@ -733,6 +733,7 @@ export const en = {
 	settings: "Settings",
 	shape: "Shape",
 	share: "Share",
+	shareApp: "Share {appName}",
 	shareFailed: "This can't be shared from here. Save it first.",
 	shareSlogan: "Share the Wuzz.",
 	shareUsage: "Help Improve the App",

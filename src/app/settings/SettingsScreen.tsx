@@ -96,7 +96,7 @@ export default function SettingsScreen() {
 					{canShareApp() && (
 						<ListRow
 							icon="shareButton"
-							title={`${appStrings.share} ${appName}`}
+							title={appStrings.shareApp({ appName })}
 							onClick={() => {
 								logAnalyticsEvent("set_share_tap");
 								shareApp();

@@ -731,6 +731,7 @@ export default {
 	settings: "الإعدادات",
 	shape: "الشكل",
 	share: "مشاركة",
+	shareApp: "مشاركة {appName}",
 	shareFailed: "لا يمكن مشاركة هذا من هنا. احفظه أولًا.",
 	shareSlogan: "أخبر أصدقاءك",
 	shareUsage: "ساعد في تحسين التطبيق",

@@ -728,6 +728,7 @@ export default {
 	settings: "Configuració",
 	shape: "Forma",
 	share: "Comparteix",
+	shareApp: "Comparteix {appName}",
 	shareFailed: "No es pot compartir des d’aquí. Desa-ho primer.",
 	shareSlogan: "Fes-ho córrer.",
 	shareUsage: "Ajuda a millorar l’app",

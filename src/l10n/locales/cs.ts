@@ -742,6 +742,7 @@ export default {
 	settings: "Nastavení",
 	shape: "Tvar",
 	share: "Sdílet",
+	shareApp: "Sdílet {appName}",
 	shareFailed: "Odsud to sdílet nejde. Nejdřív to uložte.",
 	shareSlogan: "Řekněte to dál",
 	shareUsage: "Pomoct aplikaci zlepšit",

@@ -715,6 +715,7 @@ export default {
 	settings: "Indstillinger",
 	shape: "Form",
 	share: "Del",
+	shareApp: "Del {appName}",
 	shareFailed: "Det kan ikke deles herfra. Gem det først.",
 	shareSlogan: "Sig det videre",
 	shareUsage: "Hjælp med at forbedre appen",

@@ -742,6 +742,7 @@ export default {
 	settings: "Einstellungen",
 	shape: "Form",
 	share: "Teilen",
+	shareApp: "{appName} teilen",
 	shareFailed: "Das lässt sich von hier aus nicht teilen. Speichere es zuerst.",
 	shareSlogan: "Weitersagen",
 	shareUsage: "Hilf, die App zu verbessern",

@@ -734,6 +734,7 @@ export default {
 	settings: "Ρυθμίσεις",
 	shape: "Σχήμα",
 	share: "Κοινοποίηση",
+	shareApp: "Κοινοποίηση {appName}",
 	shareFailed: "Δεν μπορεί να κοινοποιηθεί από εδώ. Αποθήκευσέ το πρώτα.",
 	shareSlogan: "Πες το παραπέρα",
 	shareUsage: "Βοήθησε να βελτιωθεί η εφαρμογή",

@@ -723,6 +723,7 @@ export default {
 	settings: "Ajustes",
 	shape: "Forma",
 	share: "Compartir",
+	shareApp: "Compartir {appName}",
 	shareFailed: "No se puede compartir desde aquí. Guárdalo primero.",
 	shareSlogan: "Corre la voz.",
 	shareUsage: "Ayuda a mejorar la app",

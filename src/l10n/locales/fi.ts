@@ -725,6 +725,7 @@ export default {
 	settings: "Asetukset",
 	shape: "Muoto",
 	share: "Jaa",
+	shareApp: "Jaa {appName}",
 	shareFailed: "Tätä ei voi jakaa täältä. Tallenna se ensin.",
 	shareSlogan: "Kerro eteenpäin",
 	shareUsage: "Auta parantamaan sovellusta",

@@ -742,6 +742,7 @@ export default {
 	settings: "Réglages",
 	shape: "Forme",
 	share: "Partager",
+	shareApp: "Partager {appName}",
 	shareFailed: "Partage impossible ici. Enregistrez d’abord.",
 	shareSlogan: "Faites passer le mot.",
 	shareUsage: "Aider à améliorer l’app",

@@ -713,6 +713,7 @@ export default {
 	settings: "הגדרות",
 	shape: "צורה",
 	share: "שיתוף",
+	shareApp: "שיתוף {appName}",
 	shareFailed: "אי אפשר לשתף מכאן. קודם צריך לשמור.",
 	shareSlogan: "לספר לחברים",
 	shareUsage: "עזרה בשיפור האפליקציה",

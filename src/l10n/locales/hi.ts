@@ -705,6 +705,7 @@ export default {
 	settings: "सेटिंग",
 	shape: "आकार",
 	share: "शेयर करें",
+	shareApp: "{appName} शेयर करें",
 	shareFailed: "इसे यहाँ से शेयर नहीं किया जा सकता। पहले सेव करें।",
 	shareSlogan: "दोस्तों को बताएँ",
 	shareUsage: "ऐप को बेहतर बनाने में मदद करें",

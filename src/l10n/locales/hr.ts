@@ -739,6 +739,7 @@ export default {
 	settings: "Postavke",
 	shape: "Oblik",
 	share: "Podijeli",
+	shareApp: "Podijeli {appName}",
 	shareFailed: "Odavde se ne može podijeliti. Prvo spremi.",
 	shareSlogan: "Proširi glas",
 	shareUsage: "Pomozi poboljšati aplikaciju",

@@ -722,6 +722,7 @@ export default {
 	settings: "Beállítások",
 	shape: "Forma",
 	share: "Megosztás",
+	shareApp: "{appName} megosztása",
 	shareFailed: "Ezt innen nem lehet megosztani. Előbb mentsd el.",
 	shareSlogan: "Add tovább",
 	shareUsage: "Segíts jobbá tenni az appot",

@@ -706,6 +706,7 @@ export default {
 	settings: "Pengaturan",
 	shape: "Bentuk",
 	share: "Bagikan",
+	shareApp: "Bagikan {appName}",
 	shareFailed: "Ini tidak bisa dibagikan dari sini. Simpan dulu.",
 	shareSlogan: "Sebarkan kabarnya",
 	shareUsage: "Bantu sempurnakan aplikasi",

@@ -725,6 +725,7 @@ export default {
 	settings: "Impostazioni",
 	shape: "Forma",
 	share: "Condividi",
+	shareApp: "Condividi {appName}",
 	shareFailed: "Non si può condividere da qui. Salva prima.",
 	shareSlogan: "Passaparola.",
 	shareUsage: "Aiuta a migliorare l’app",

@@ -707,6 +707,7 @@ export default {
 	settings: "設定",
 	shape: "形",
 	share: "共有",
+	shareApp: "{appName} を共有",
 	shareFailed: "ここからは共有できません。先に保存してください。",
 	shareSlogan: "友達に教える",
 	shareUsage: "アプリの改善に協力",

@@ -695,6 +695,7 @@ export default {
 	settings: "설정",
 	shape: "모양",
 	share: "공유",
+	shareApp: "{appName} 공유",
 	shareFailed: "여기서는 공유할 수 없어요. 먼저 저장해 주세요.",
 	shareSlogan: "친구에게 알리기",
 	shareUsage: "앱 개선 돕기",

@@ -715,6 +715,7 @@ export default {
 	settings: "Tetapan",
 	shape: "Bentuk",
 	share: "Kongsi",
+	shareApp: "Kongsi {appName}",
 	shareFailed: "Ini tidak dapat dikongsi dari sini. Simpan dahulu.",
 	shareSlogan: "Sebarkan berita",
 	shareUsage: "Bantu tambah baik aplikasi",

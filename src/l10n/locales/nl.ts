@@ -735,6 +735,7 @@ export default {
 	settings: "Instellingen",
 	shape: "Vorm",
 	share: "Delen",
+	shareApp: "{appName} delen",
 	shareFailed: "Dit kan niet vanaf hier worden gedeeld. Sla het eerst op.",
 	shareSlogan: "Zeg het voort",
 	shareUsage: "Help de app te verbeteren",

@@ -719,6 +719,7 @@ export default {
 	settings: "Innstillinger",
 	shape: "Form",
 	share: "Del",
+	shareApp: "Del {appName}",
 	shareFailed: "Dette kan ikke deles herfra. Lagre det først.",
 	shareSlogan: "Si det videre",
 	shareUsage: "Hjelp til med å forbedre appen",

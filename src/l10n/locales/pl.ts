@@ -750,6 +750,7 @@ export default {
 	settings: "Ustawienia",
 	shape: "Kształt",
 	share: "Udostępnij",
+	shareApp: "Udostępnij {appName}",
 	shareFailed: "Stąd nie można tego udostępnić. Najpierw zapisz.",
 	shareSlogan: "Podaj dalej",
 	shareUsage: "Pomóż ulepszyć aplikację",

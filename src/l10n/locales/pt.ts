@@ -726,6 +726,7 @@ export default {
 	settings: "Configurações",
 	shape: "Forma",
 	share: "Compartilhar",
+	shareApp: "Compartilhar {appName}",
 	shareFailed: "Não dá para compartilhar daqui. Salve primeiro.",
 	shareSlogan: "Espalhe a notícia.",
 	shareUsage: "Ajude a melhorar o app",

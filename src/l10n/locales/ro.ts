@@ -747,6 +747,7 @@ export default {
 	settings: "Setări",
 	shape: "Formă",
 	share: "Distribuie",
+	shareApp: "Distribuie {appName}",
 	shareFailed: "Nu se poate distribui de aici. Salvează mai întâi.",
 	shareSlogan: "Dă mai departe.",
 	shareUsage: "Ajută la îmbunătățirea aplicației",

@@ -750,6 +750,7 @@ export default {
 	settings: "Настройки",
 	shape: "Форма",
 	share: "Поделиться",
+	shareApp: "Поделиться {appName}",
 	shareFailed: "Отсюда поделиться нельзя. Сначала сохраните.",
 	shareSlogan: "Расскажите друзьям",
 	shareUsage: "Помочь улучшить приложение",

@@ -744,6 +744,7 @@ export default {
 	settings: "Nastavenia",
 	shape: "Tvar",
 	share: "Zdieľať",
+	shareApp: "Zdieľať {appName}",
 	shareFailed: "Odtiaľto sa to nedá zdieľať. Najprv to uložte.",
 	shareSlogan: "Povedzte to ďalej",
 	shareUsage: "Pomôcť zlepšiť aplikáciu",

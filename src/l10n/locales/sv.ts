@@ -720,6 +720,7 @@ export default {
 	settings: "Inställningar",
 	shape: "Form",
 	share: "Dela",
+	shareApp: "Dela {appName}",
 	shareFailed: "Det går inte att dela härifrån. Spara först.",
 	shareSlogan: "Sprid ordet",
 	shareUsage: "Hjälp till att förbättra appen",

@@ -645,6 +645,7 @@ export default {
 	settings: "การตั้งค่า",
 	shape: "รูปทรง",
 	share: "แชร์",
+	shareApp: "แชร์ {appName}",
 	shareFailed: "แชร์จากที่นี่ไม่ได้ โปรดบันทึกก่อน",
 	shareSlogan: "บอกต่อเพื่อน",
 	shareUsage: "ช่วยปรับปรุงแอป",

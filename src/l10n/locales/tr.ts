@@ -713,6 +713,7 @@ export default {
 	settings: "Ayarlar",
 	shape: "Şekil",
 	share: "Paylaş",
+	shareApp: "{appName} uygulamasını paylaş",
 	shareFailed: "Bu buradan paylaşılamıyor. Önce kaydet.",
 	shareSlogan: "Arkadaşlarına anlat.",
 	shareUsage: "Uygulamayı geliştirmeye yardım et",

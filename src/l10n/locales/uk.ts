@@ -747,6 +747,7 @@ export default {
 	settings: "Налаштування",
 	shape: "Форма",
 	share: "Поділитися",
+	shareApp: "Поділитися {appName}",
 	shareFailed: "Звідси поділитися не можна. Спершу збережіть.",
 	shareSlogan: "Розкажіть друзям",
 	shareUsage: "Допомогти покращити застосунок",

@@ -698,6 +698,7 @@ export default {
 	settings: "Cài đặt",
 	shape: "Hình dạng",
 	share: "Chia sẻ",
+	shareApp: "Chia sẻ {appName}",
 	shareFailed: "Không chia sẻ được từ đây. Hãy lưu trước.",
 	shareSlogan: "Kể cho bạn bè",
 	shareUsage: "Giúp cải thiện ứng dụng",

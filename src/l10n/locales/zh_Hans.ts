@@ -652,6 +652,7 @@ export default {
 	settings: "设置",
 	shape: "形状",
 	share: "分享",
+	shareApp: "分享 {appName}",
 	shareFailed: "无法从这里分享。请先保存。",
 	shareSlogan: "告诉好友",
 	shareUsage: "帮助改进应用",

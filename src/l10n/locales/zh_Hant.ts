@@ -654,6 +654,7 @@ export default {
 	settings: "設定",
 	shape: "形狀",
 	share: "分享",
+	shareApp: "分享 {appName}",
 	shareFailed: "無法從這裡分享。請先儲存。",
 	shareSlogan: "告訴好友",
 	shareUsage: "協助改善 App",

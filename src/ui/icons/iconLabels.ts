@@ -5,8 +5,16 @@ import type { IconName } from "./drawings.ts";
 export function iconLabelOf(icon: IconName): string {
 	if (icon in fixedLabels) return fixedLabels[icon] as string;
 	const message = labels[icon];
-	return message ? appStrings[message] : "";
+	if (!message) return "";
+	const way = ways[icon];
+	return way ? `${appStrings[message]} ${way}` : appStrings[message];
 }
+
+/** Which way each of two moves the same thing. */
+const ways: Partial<Record<IconName, string>> = {
+	irisHorizontal: "↔",
+	irisVertical: "↕",
+};
 
 // The same in every language. Undo, redo and compare are shown without a
 // caption, but keep its line free.

@@ -142,9 +142,10 @@ function CollagePanel() {
 							/>
 						)}
 						{arrangements.length > 1 &&
-							arrangements.map((cells) => (
+							arrangements.map((cells, at) => (
 								<ArrangementButton
 									key={JSON.stringify(cells)}
+									label={`${appStrings.layout} ${at + 1}`}
 									cells={cells}
 									isChosen={cells.every(
 										(cell, at) =>
@@ -226,10 +227,12 @@ function placed(
 }
 
 function ArrangementButton({
+	label,
 	cells,
 	isChosen,
 	onChoose,
 }: {
+	label: string;
 	cells: Arrangement;
 	isChosen: boolean;
 	onChoose: () => void;
@@ -238,7 +241,7 @@ function ArrangementButton({
 		<button
 			type="button"
 			className={styles.arrangement}
-			aria-label={appStrings.layout}
+			aria-label={label}
 			aria-pressed={isChosen}
 			onClick={onChoose}
 		>
