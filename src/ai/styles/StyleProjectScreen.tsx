@@ -14,6 +14,7 @@ import {
 } from "../../home/styles/styleProject.ts";
 import { Price } from "../../jobs/Price.tsx";
 import { startJob } from "../../jobs/startJob.ts";
+import { storedJobs } from "../../jobs/storedJobs.ts";
 import { whoDoes } from "../../jobs/whoDoes.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { makeSavedCard } from "../../media/gallery/savedCard.ts";
@@ -32,6 +33,7 @@ import { Button } from "../../ui/components/Button.tsx";
 import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
+import { useValue } from "../../ui/useNotifier.ts";
 import { AiScreen } from "../AiScreen.tsx";
 import { PictureFrame } from "../PictureFrame.tsx";
 import { ResultButtons } from "../ResultButtons.tsx";
@@ -63,6 +65,8 @@ export default function StyleProjectScreen({
 	const [shader, setShader] = useState<string>();
 	const [shape, setShape] = useState(1);
 	const { progress, make } = useMaking();
+	const [isAsking, setIsAsking] = useState(false);
+	const jobs = useValue(storedJobs);
 	const isUncovered = useIsUncovered();
 	const canWish = project?.durationSec !== undefined && !!whoDoes(wishRoute);
 	const sections = canWish
@@ -147,6 +151,16 @@ export default function StyleProjectScreen({
 			(result) => result.style === id && `${result.part}` === `${part}`,
 		);
 	const isWorking = progress !== undefined;
+	// Nobody pays the same twice.
+	const isOrdered = jobs.some(
+		({ owner, state }) =>
+			owner?.kind === "style" &&
+			owner.projectFolder === projectFolder &&
+			owner.style === id &&
+			`${owner.part}` === `${part}` &&
+			state !== "failed" &&
+			state !== "unwanted",
+	);
 
 	const draw = async () => {
 		const path = newResultPath(project);
@@ -166,8 +180,9 @@ export default function StyleProjectScreen({
 		void makeSavedCard(path);
 		setProject(await readStyleProject(projectFolder));
 	};
-	const ask = (prompt: string) =>
-		processUi(async () => {
+	const ask = async (prompt: string) => {
+		setIsAsking(true);
+		await processUi(async () => {
 			const job = await startJob({
 				feature: "aiVideoEdit",
 				route: wishRoute,
@@ -178,6 +193,8 @@ export default function StyleProjectScreen({
 			});
 			if (job && ownWish) await saveFilterFromPrompt(ownWish);
 		});
+		setIsAsking(false);
+	};
 	const edit = () =>
 		processUi(async () => {
 			const { goOnInEditor } = await import("./goOnInEditor.ts");
@@ -220,7 +237,7 @@ export default function StyleProjectScreen({
 						<Button
 							size="large"
 							wide
-							busy={isWorking}
+							busy={isWorking || isAsking || isOrdered}
 							onClick={() => (wish ? ask(wish) : draw())}
 						>
 							{appStrings.apply}

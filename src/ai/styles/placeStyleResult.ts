@@ -1,5 +1,5 @@
 import {
-	noteResult,
+	noteJobsResult,
 	readStyleProject,
 } from "../../home/styles/styleProject.ts";
 import type { PlaceResult } from "../../jobs/openProjects.ts";
@@ -8,6 +8,7 @@ import { copyLocalFile } from "../../platform/files/localFiles.ts";
 
 /** Adds what a model has filmed to its project, once. */
 export const placeStyleResult: PlaceResult = async ({
+	jobId: job,
 	owner,
 	outputPath,
 	startedAt,
@@ -16,8 +17,8 @@ export const placeStyleResult: PlaceResult = async ({
 	const { projectFolder, style, part } = owner;
 	// The user has deleted it meanwhile.
 	if (!(await readStyleProject(projectFolder))) return undefined;
-	const path = `${projectFolder}proc/${Math.floor(startedAt / 1000)}.mp4`;
-	await noteResult(projectFolder, { path, style, part });
+	const about = { style, part, job, startedAt };
+	const path = await noteJobsResult(projectFolder, about);
 	await copyLocalFile(outputPath, path);
 	void makeSavedCard(path);
 	return path;

@@ -62,6 +62,12 @@ test("what a model films comes also to a closed app, and only where there is one
 	await tap("Snow");
 	await tapInBar("Apply");
 	await page.getByText("You can close the app in the meantime").waitFor();
+	// It can't be ordered a second time, but in another style.
+	const apply = (disabled: boolean) =>
+		page.getByRole("button", { name: /^Apply/, disabled }).waitFor();
+	await apply(true);
+	await tap("Pencil");
+	await apply(false);
 	await page.close();
 
 	const next = await phone.newPage();

@@ -17,6 +17,8 @@ export interface StyleResult {
 	/** Its id in the catalog, or what a model was asked for. */
 	style: string;
 	part?: Part;
+	/** The job that has made it. */
+	job?: string;
 }
 
 /** A film or a photo that the user tries styles on, with all that came of it. */
@@ -63,21 +65,45 @@ function resultPaths(folder: string): string[] {
 /** Results are called after the second in which they were begun. */
 export function newResultPath({ folder, source }: StyleProject): string {
 	const ending = source.slice(source.lastIndexOf("."));
-	let second = Math.floor(newTime() / 1000);
+	return freePath(folder, ending, newTime(), localFileExists);
+}
+
+function freePath(
+	folder: string,
+	ending: string,
+	time: number,
+	isTaken: (path: string) => boolean,
+): string {
+	let second = Math.floor(time / 1000);
 	const path = () => `${folder}proc/${second}${ending}`;
-	while (localFileExists(path())) second++;
+	while (isTaken(path())) second++;
 	return path();
 }
 
 /** Remembers how a result came about. */
-export async function noteResult(
+export const noteResult = (
 	folder: string,
 	{ path, ...about }: StyleResult,
-): Promise<void> {
-	const config = await readProjectConfig(folder);
-	await changeProjectConfig(folder, {
-		results: { ...(config && notesIn(config)), [nameOf(path)]: about },
+): Promise<void> =>
+	changeProjectConfig(folder, (config) => ({
+		results: { ...notesIn(config), [nameOf(path)]: about },
+	}));
+
+/** Gives what a job has filmed a place of its own, and the same one whenever it is asked again. */
+export async function noteJobsResult(
+	folder: string,
+	{ startedAt, ...about }: Omit<StyleResult, "path"> & { startedAt: number },
+): Promise<string> {
+	let path = "";
+	await changeProjectConfig(folder, (config) => {
+		const notes = notesIn(config);
+		path = freePath(folder, ".mp4", startedAt, (path) => {
+			const note = notes[nameOf(path)];
+			return note ? note.job !== about.job : localFileExists(path);
+		});
+		return { results: { ...notes, [nameOf(path)]: about } };
 	});
+	return path;
 }
 
 const nameOf = (path: string) => path.slice(path.lastIndexOf("/") + 1);

@@ -113,14 +113,18 @@ export function noteProjectLength(
 	return changeProjectConfig(projectFolder, { durationsec });
 }
 
-/** Changes what lists show of a project. */
+/** Changes what lists show of a project, or what follows from how that is now. */
 export async function changeProjectConfig(
 	projectFolder: string,
-	changes: Partial<ProjectConfig>,
+	changes:
+		| Partial<ProjectConfig>
+		| ((config: ProjectConfig) => Partial<ProjectConfig>),
 ): Promise<void> {
 	await updateLocalFile(projectConfigPath(projectFolder), async (file) => {
 		if (!file) throw new Error(`No project in ${projectFolder}`);
-		return JSON.stringify({ ...JSON.parse(await file.text()), ...changes });
+		const config: ProjectConfig = JSON.parse(await file.text());
+		const news = typeof changes === "function" ? changes(config) : changes;
+		return JSON.stringify({ ...config, ...news });
 	});
 }
 
