@@ -29,29 +29,44 @@ export interface SteadyViews {
 
 /** So much larger is what is shown at most: more of the film would be lost at its edges. */
 const mostZoom = 1.35;
-/** The zoom changes this slowly, in pictures. */
-const zoomReach = 45;
+/** The zoom changes this slowly, in seconds. */
+const zoomReach = 1.5;
+/** So many pictures at most tell where the camera was on average. */
+const mostPoints = 64;
 
 /**
  * Lets the film move as its camera did on average of the pictures around each one, and
  * shows it so much larger that its edges are never seen.
  */
-export function steadyViews({ strength, ...path }: Steadying): SteadyViews {
-	const { aspect, times } = path;
-	const reach = Math.round((strength / 100) * 25 + 5);
-	const wanted = times.map((_, at) => calmMove(path, at, reach));
+export function steadyViews({
+	aspect,
+	times,
+	moves,
+	strength,
+}: Steadying): SteadyViews {
+	// A hand trembles as fast before every camera, however many pictures it takes.
+	const reach = Math.round((strength / 100) * 25 + 5) / 30;
+	const around = windows(times, reach);
+	let place = noMove;
+	const places = moves.map((move) => {
+		place = joined(place, move);
+		return place;
+	});
+	const wanted = around.map((window, at) =>
+		calmMove(places, times, at, window, reach),
+	);
 	// Where too much would be lost, the film follows its camera a little more.
 	const shares = wanted.map((move) => shareWithin(move, aspect));
-	const calmShares = evened(shares, Math.min);
-	const moves = wanted.map((move, at) =>
-		partOf(move, calmShares[at] as number),
-	);
+	const zoomWindows = windows(times, zoomReach);
+	const calmShares = evened(shares, zoomWindows, Math.min);
+	const calm = wanted.map((move, at) => partOf(move, calmShares[at] as number));
 	const zooms = evened(
-		moves.map((move) => zoomFor(move, aspect)),
+		calm.map((move) => zoomFor(move, aspect)),
+		zoomWindows,
 		Math.max,
 	);
 	const views = new Float32Array(4 * times.length);
-	for (const [at, move] of moves.entries()) {
+	for (const [at, move] of calm.entries()) {
 		const zoom = zooms[at] as number;
 		const view = joined({ a: 1 / zoom, b: 0, x: 0, y: 0 }, back(move));
 		views.set([view.a, view.b, view.x, view.y], 4 * at);
@@ -59,42 +74,61 @@ export function steadyViews({ strength, ...path }: Steadying): SteadyViews {
 	return { aspect, times, views };
 }
 
+/** The first picture, and the one after the last. */
+type Window = readonly [from: number, to: number];
+
+/** The pictures that are no further from each one than some seconds. */
+function windows(times: readonly number[], reach: number): Window[] {
+	// Times are rounded: a picture at the very edge counts on both sides.
+	const most = reach + 1e-4;
+	let [from, to] = [0, 0];
+	return times.map((time) => {
+		while (time - (times[from] as number) > most) from++;
+		while (to < times.length && (times[to] as number) - time <= most) to++;
+		return [from, to];
+	});
+}
+
 /**
  * From a picture to where it would lie, had the camera moved on as it did on average: a
  * line through the places it has in the pictures around it, so that a turn stays a turn.
  */
-function calmMove({ moves }: CameraPath, at: number, reach: number): Move {
-	let [weights, times, squares] = [0, 0, 0];
+function calmMove(
+	places: readonly Move[],
+	times: readonly number[],
+	at: number,
+	[from, to]: Window,
+	reach: number,
+): Move {
+	let [weights, sum, squares] = [0, 0, 0];
 	const growth = { sum: 0, slope: 0 };
 	const angle = { sum: 0, slope: 0 };
 	const shiftX = { sum: 0, slope: 0 };
 	const shiftY = { sum: 0, slope: 0 };
-	const add = (time: number, { a, b, x, y }: Move) => {
-		const weight = Math.exp(-2 * (time / reach) ** 2);
+	const add = (picture: number, { a, b, x, y }: Move) => {
+		const time = ((times[picture] as number) - (times[at] as number)) / reach;
+		const weight = Math.exp(-2 * time ** 2);
 		weights += weight;
-		times += weight * time;
+		sum += weight * time;
 		squares += weight * time * time;
 		addTo(growth, weight, time, Math.log(a * a + b * b) / 2);
 		addTo(angle, weight, time, Math.atan2(b, a));
 		addTo(shiftX, weight, time, x);
 		addTo(shiftY, weight, time, y);
 	};
-	add(0, noMove);
-	let place = noMove;
-	const last = Math.min(at + reach, moves.length - 1);
-	for (let next = at + 1; next <= last; next++) {
-		place = joined(place, moves[next] as Move);
-		add(next - at, place);
-	}
-	place = noMove;
-	for (let from = at; from > Math.max(0, at - reach); from--) {
-		place = joined(place, back(moves[from] as Move));
-		add(from - 1 - at, place);
-	}
-	const determinant = weights * squares - times * times;
+	// Fast cameras take more pictures than a line needs.
+	const step = Math.ceil((to - from) / mostPoints);
+	const backHere = back(places[at] as Move);
+	for (
+		let near = at - step * Math.floor((at - from) / step);
+		near < to;
+		near += step
+	)
+		add(near, joined(backHere, places[near] as Move));
+	const determinant = weights * squares - sum * sum;
 	if (determinant < 1e-9) return noMove;
-	const here = ({ sum, slope }: Line) =>
-		(squares * sum - times * slope) / determinant;
+	const here = (line: Line) =>
+		(squares * line.sum - sum * line.slope) / determinant;
 	return moveFrom(here(growth), here(angle), here(shiftX), here(shiftY));
 }
 
@@ -156,36 +190,39 @@ function shareWithin(move: Move, aspect: number): number {
 /** Changes slowly, and nowhere lies on the wrong side of the values. */
 function evened(
 	values: readonly number[],
+	around: readonly Window[],
 	extreme: (a: number, b: number) => number,
 ): number[] {
-	const reached = slidingExtreme(values, extreme);
+	const reached = slidingExtreme(values, around, extreme);
 	const sums = [0];
 	for (const value of reached) sums.push((sums.at(-1) as number) + value);
-	return reached.map((_, at) => {
-		const from = Math.max(0, at - zoomReach);
-		const to = Math.min(reached.length, at + zoomReach + 1);
-		return ((sums[to] as number) - (sums[from] as number)) / (to - from);
-	});
+	return around.map(
+		([from, to]) =>
+			((sums[to] as number) - (sums[from] as number)) / (to - from),
+	);
 }
 
 function slidingExtreme(
 	values: readonly number[],
+	around: readonly Window[],
 	extreme: (a: number, b: number) => number,
 ): number[] {
-	// Twice the width each time: a few passes instead of one look at every neighbour.
-	let reached = [...values];
-	for (let done = 0; done < zoomReach; ) {
-		const step = Math.min(done || 1, zoomReach - done);
-		const before = reached;
-		reached = before.map((value, at) =>
-			extreme(
-				value,
-				extreme(before[at - step] ?? value, before[at + step] ?? value),
-			),
-		);
-		done += step;
-	}
-	return reached;
+	// Pictures that can still be the extreme of a window, the most extreme one first.
+	const rest: number[] = [];
+	let [first, seen] = [0, 0];
+	return around.map(([from, to]) => {
+		for (; seen < to; seen++) {
+			const value = values[seen] as number;
+			while (
+				rest.length > first &&
+				extreme(value, values[rest.at(-1) as number] as number) === value
+			)
+				rest.pop();
+			rest.push(seen);
+		}
+		while ((rest[first] as number) < from) first++;
+		return values[rest[first] as number] as number;
+	});
 }
 
 /**
