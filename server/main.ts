@@ -66,6 +66,8 @@ const server = createPhoneServer(async (request, response) => {
 	})
 	// A crowd that comes at once turns nobody away at the door.
 	.listen({ port, host: "127.0.0.1", backlog: 4096 }, () => {
+		// Whatever breaks for one person, all others are served on.
+		process.on("uncaughtException", (error) => console.error(error));
 		// Nobody has to wait for it to edit.
 		open();
 		console.log(`Klipora is ready at http://localhost:${port}`);

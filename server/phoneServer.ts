@@ -1,5 +1,11 @@
 import { once } from "node:events";
-import { createServer, type RequestListener, type Server } from "node:http";
+import {
+	createServer,
+	type RequestListener,
+	type Server,
+	type ServerResponse,
+} from "node:http";
+import type { Socket } from "node:net";
 import { setTimeout as wait } from "node:timers/promises";
 
 /** Whoever says nothing for so long has gone. */
@@ -18,7 +24,19 @@ export function createPhoneServer(
 	answer: RequestListener,
 	silenceMs = longestSilenceMs,
 ) {
-	const server = createServer(answer);
+	const latest = new WeakMap<Socket, ServerResponse>();
+	const server = createServer((request, response) => {
+		// Without anybody who hears of it, an error of a stream ends the whole server.
+		request.on("error", () => {});
+		response.on("error", console.error);
+		const { socket } = request;
+		const before = latest.get(socket);
+		latest.set(socket, response);
+		// No browser and no proxy asks on before it has its answer. What waits behind one that
+		// never ends would be worked on for nobody, and not even be told that all have gone.
+		if (before && !before.writableFinished) socket.destroy();
+		else answer(request, response);
+	});
 	server.timeout = silenceMs;
 	server.maxConnections = mostConnections();
 	// Longer than proxies keep their connections: they would send into one that just closed.

@@ -1,22 +1,25 @@
 import { once } from "node:events";
-import { createServer } from "node:http";
-import type { AddressInfo } from "node:net";
-import { afterEach, beforeEach, expect, test } from "vitest";
+import { IncomingMessage, ServerResponse } from "node:http";
+import { type AddressInfo, connect, Socket } from "node:net";
+import { afterEach, beforeEach, expect, test, vi } from "vitest";
+import { createPhoneServer } from "../phoneServer.ts";
 import { LiveDocuments } from "./liveDocuments.ts";
 
 let tell: (path?: string) => void;
 let reads: number;
 let content: number;
 let ask: (account: string) => Promise<ReadableStreamDefaultReader<string>>;
+let documents: LiveDocuments;
+let port: number;
 let close: () => void;
 
 beforeEach(async () => {
 	const listen = async (_: string, hear: typeof tell) => {
 		tell = hear;
 	};
-	const documents = await LiveDocuments.open({ listen }, 30);
+	documents = await LiveDocuments.open({ listen }, 30);
 	[reads, content] = [0, 0];
-	const server = createServer((request, response) =>
+	const server = createPhoneServer((request, response) =>
 		documents.send(
 			{
 				id: request.url as string,
@@ -36,7 +39,7 @@ beforeEach(async () => {
 		),
 	).listen(0, "127.0.0.1");
 	await once(server, "listening");
-	const { port } = server.address() as AddressInfo;
+	({ port } = server.address() as AddressInfo);
 	ask = async (account) => {
 		const { status, body } = await fetch(`http://127.0.0.1:${port}/${account}`);
 		if (status !== 200 || !body) throw new Error(String(status));
@@ -48,7 +51,10 @@ beforeEach(async () => {
 	};
 });
 
-afterEach(() => close());
+afterEach(() => {
+	vi.useRealTimers();
+	close();
+});
 
 test("one read serves all who watch the same, and each account sees its own", async () => {
 	const anns = await Promise.all(Array.from({ length: 20 }, () => ask("ann")));
@@ -81,4 +87,24 @@ test("one network leaves room for others, however many guests it is", async () =
 	await ask("bob");
 	await guests[0]?.cancel();
 	await expect.poll(() => ask("guest30").then(() => "in", String)).toBe("in");
+});
+
+test("what nobody reads ends quietly, and ends no server", async () => {
+	vi.useFakeTimers({ toFake: ["setInterval"] });
+	// Behind a proxy whose phone doesn't read, an answer that has ended stays open.
+	const unread = new ServerResponse(new IncomingMessage(new Socket()));
+	const faults: Error[] = [];
+	unread.on("error", (fault) => faults.push(fault));
+	const film = { path: "film", read: async () => "whole", isLast: () => true };
+	documents.send({ id: "ann", network: "hers" }, { film }, unread);
+	await expect.poll(() => unread.writableEnded).toBe(true);
+	vi.advanceTimersByTime(60_000);
+	await new Promise(setImmediate);
+	expect(faults).toEqual([]);
+
+	// Whoever asks twice at once has the second answer wait behind one that never ends.
+	const hasty = connect(port, "127.0.0.1", () =>
+		hasty.write("GET /ann HTTP/1.1\r\nhost: a\r\n\r\n".repeat(2)),
+	);
+	await once(hasty.resume(), "close");
 });

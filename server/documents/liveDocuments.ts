@@ -81,6 +81,8 @@ export class LiveDocuments {
 		});
 		this.#open.add(response);
 		const write = (text: string) => {
+			// Ended, it stays open as long as nobody reads its end.
+			if (response.writableEnded) return;
 			response.write(text);
 			if (response.writableLength > mostWaiting) response.destroy();
 		};
@@ -90,7 +92,6 @@ export class LiveDocuments {
 		const stops = entries.map(([path, document]) =>
 			this.#watch(account, document, {
 				hear(content) {
-					if (response.writableEnded) return;
 					const news: DocumentNews = { path, document: content };
 					write(`data: ${JSON.stringify(news)}\n\n`);
 					if (document.isLast?.(content)) changing.delete(path);
