@@ -26,7 +26,7 @@ function operatorKey() {
 	const file = join(DATA_FOLDER, "secret");
 	if (!SECRET && !existsSync(file))
 		stop(`There is no ${file}: has the server been started here?`);
-	const secret = SECRET ?? readFileSync(file, "utf8");
+	const secret = SECRET || readFileSync(file, "utf8");
 	return createHmac("sha256", secret).update("moderate").digest("hex");
 }
 

@@ -195,8 +195,11 @@ async function openRooms(
 		response: ServerResponse,
 	): Promise<void> {
 		if (path.startsWith(accountsPath)) {
-			const [name = ""] = path.slice(accountsPath.length).split("?");
-			const refusal = refusalOf(name, request.headers["content-type"], body);
+			const refusal = refusalOf(
+				path.slice(accountsPath.length),
+				request.headers["content-type"],
+				body,
+			);
 			if (refusal) return void response.writeHead(refusal).end();
 			return answerAccounts(
 				Object.assign(request, { body: storableJson(body) || undefined }),

@@ -1,7 +1,7 @@
 import { fileURLToPath } from "node:url";
 import { openBackend } from "./backend.ts";
 import { NewerDatabaseError } from "./database/updateTables.ts";
-import { logFault, wasAwaySince } from "./outages.ts";
+import { logFault, sentenceOf, wasAwaySince } from "./outages.ts";
 import { createPhoneServer, finishAnswers } from "./phoneServer.ts";
 import { serveRemoteUi } from "./remoteUi.ts";
 import { serveApp } from "./serveApp.ts";
@@ -61,8 +61,11 @@ const server = createPhoneServer(async (request, response) => {
 })
 	.on("error", (error: NodeJS.ErrnoException) => {
 		// Not just any other port: the browser keeps people's projects by address.
-		if (error.code !== "EADDRINUSE") throw error;
-		giveUp(`Port ${port} is in use. Choose another: PORT=8081 npm start`);
+		giveUp(
+			error.code === "EADDRINUSE"
+				? `Port ${port} is in use. Choose another: PORT=8081 npm start`
+				: `PORT ${port} can't be opened: ${sentenceOf(error)}`,
+		);
 	})
 	// A crowd that comes at once turns nobody away at the door.
 	.listen({ port, host: "127.0.0.1", backlog: 4096 }, () => {

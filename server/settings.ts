@@ -1,15 +1,9 @@
-import { randomBytes, randomUUID } from "node:crypto";
-import {
-	existsSync,
-	linkSync,
-	mkdirSync,
-	readFileSync,
-	rmSync,
-	writeFileSync,
-} from "node:fs";
+import { accessSync, constants, mkdirSync } from "node:fs";
 import { join, resolve } from "node:path";
 import type { SignInService } from "../protocol/remoteConfig.ts";
 import type { Bucket } from "./files/s3Store.ts";
+import { keptSecret } from "./keptSecret.ts";
+import { sentenceOf } from "./outages.ts";
 import type { MeasuringService } from "./usage/passOn.ts";
 
 export interface SignInKey {
@@ -88,12 +82,15 @@ export class SettingError extends Error {}
 
 export function readSettings(env = process.env): Settings {
 	checkAddresses(env);
+	for (const [one, other] of inseparable)
+		if (!env[one] !== !env[other])
+			throw new SettingError(`${one} and ${other} need each other`);
 	const port = wholeNumber(env, "PORT", 8080);
-	const folder = resolve(env.DATA_FOLDER || "data");
-	mkdirSync(folder, { recursive: true });
+	if (port > 65535) throw new SettingError("PORT must be at most 65535");
+	const folder = ownFolder(env);
 	return {
 		port,
-		address: env.PUBLIC_URL || `http://localhost:${port}`,
+		address: publicAddress(env) ?? `http://localhost:${port}`,
 		folder,
 		bucket: env.S3_URL
 			? {
@@ -104,7 +101,7 @@ export function readSettings(env = process.env): Settings {
 				}
 			: undefined,
 		databaseUrl: env.DATABASE_URL || undefined,
-		secret: env.SECRET || keptSecret(join(folder, "secret")),
+		secret: env.SECRET || ownSecret(folder),
 		mailServer: env.SMTP_URL || undefined,
 		mailSender: env.MAIL_SENDER || "Klipora <hello@localhost>",
 		operatorMail: env.OPERATOR_MAIL || env.MAIL_SENDER || undefined,
@@ -148,6 +145,52 @@ export function readSettings(env = process.env): Settings {
 	};
 }
 
+/** People would pay, sign in or be counted, and nothing would come of it. */
+const inseparable = [
+	["STRIPE_SECRET_KEY", "STRIPE_WEBHOOK_SECRET"],
+	["GOOGLE_CLIENT_ID", "GOOGLE_CLIENT_SECRET"],
+	["FACEBOOK_CLIENT_ID", "FACEBOOK_CLIENT_SECRET"],
+	["GOOGLE_ANALYTICS_ID", "GOOGLE_ANALYTICS_SECRET"],
+] as const;
+
+function ownFolder(env: NodeJS.ProcessEnv): string {
+	const folder = resolve(env.DATA_FOLDER || "data");
+	try {
+		mkdirSync(folder, { recursive: true });
+		accessSync(folder, constants.W_OK);
+	} catch (error) {
+		throw new SettingError(
+			`DATA_FOLDER must name a folder that this user can write to: ${sentenceOf(error)}`,
+		);
+	}
+	return folder;
+}
+
+function ownSecret(folder: string): string {
+	const file = join(folder, "secret");
+	const secret = keptSecret(file);
+	if (secret) return secret;
+	throw new SettingError(
+		`${file} is damaged: bring it back from a backup. Without it a new one is made, which signs everybody out`,
+	);
+}
+
+/** Elsewhere browsers let no page store films, nor do much else that the app needs. */
+const secure =
+	/^(https:\/\/|http:\/\/(localhost|127\.0\.0\.1|\[::1\])(:|\/|$))/i;
+
+function publicAddress({ PUBLIC_URL }: NodeJS.ProcessEnv): string | undefined {
+	if (!PUBLIC_URL) return undefined;
+	if (!secure.test(PUBLIC_URL))
+		throw new SettingError("PUBLIC_URL must begin with https://");
+	const { origin, href } = URL.parse(PUBLIC_URL) ?? {};
+	if (!origin || href !== `${origin}/`)
+		throw new SettingError(
+			"PUBLIC_URL must be an address alone, such as https://example.com",
+		);
+	return origin;
+}
+
 function wholeNumber(
 	env: NodeJS.ProcessEnv,
 	name: string,
@@ -161,7 +204,6 @@ function wholeNumber(
 
 const web = { start: /^https?:\/\/[^/]/, example: "https://…" };
 const addresses = {
-	PUBLIC_URL: web,
 	S3_URL: web,
 	AI_URL: web,
 	DATABASE_URL: {
@@ -186,12 +228,7 @@ function checkAddresses(env: NodeJS.ProcessEnv): void {
 function paymentKeys(env: NodeJS.ProcessEnv): PaymentKeys | undefined {
 	const key = env.STRIPE_SECRET_KEY;
 	const messageSecret = env.STRIPE_WEBHOOK_SECRET;
-	if (!key && !messageSecret) return undefined;
-	// People would pay, and get nothing for it.
-	if (!key || !messageSecret)
-		throw new SettingError(
-			"STRIPE_SECRET_KEY and STRIPE_WEBHOOK_SECRET need each other",
-		);
+	if (!key || !messageSecret) return undefined;
 	const address = env.STRIPE_URL || "https://api.stripe.com";
 	return { key, messageSecret, address };
 }
@@ -210,19 +247,3 @@ function jobsNamed(names: string): string[] {
 
 const signInKey = (clientId?: string, clientSecret?: string) =>
 	clientId && clientSecret ? { clientId, clientSecret } : undefined;
-
-function keptSecret(file: string): string {
-	if (!existsSync(file)) {
-		const made = `${file}-${randomUUID()}`;
-		writeFileSync(made, randomBytes(32).toString("hex"), { mode: 0o600 });
-		try {
-			// Of several servers that share the folder, the first one makes it for all.
-			linkSync(made, file);
-		} catch (error) {
-			if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
-		} finally {
-			rmSync(made);
-		}
-	}
-	return readFileSync(file, "utf8");
-}

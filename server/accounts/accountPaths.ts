@@ -17,7 +17,10 @@ export function refusalOf(
 	type: string | undefined,
 	body: string,
 ): number | undefined {
-	if (!paths.has(path)) return 404;
+	const [name = "", query = ""] = path.split("?");
+	if (!paths.has(name)) return 404;
+	// No database takes such a letter.
+	if (query.includes("%00")) return 403;
 	if (body.length > longestBody) return 413;
 	if (body && type !== "application/json") return 415;
 	return undefined;

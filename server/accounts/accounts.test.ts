@@ -211,6 +211,7 @@ describe.each(surroundings)("with %s", (around) => {
 			["update-user", { image: "a" }, 404],
 			["list-sessions", undefined, 404],
 			["sign-up/email", { ...account, name: "Eve", image }, 413],
+			["callback/google?code=a&state=%00", undefined, 403],
 		] as const)
 			expect((await eve(`auth/${path}`, data)).status, path).toBe(status);
 	});

@@ -6,9 +6,9 @@ import { sql } from "kysely";
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
-import { logFault } from "../outages.ts";
 import type { Settings } from "../settings.ts";
 import { accountMails } from "./accountMails.ts";
+import { accountsLog } from "./accountsLog.ts";
 import { DailyLimits } from "./dailyLimits.ts";
 import { cookieLifeSec } from "./endedSessions.ts";
 import { MailedLinks } from "./mailedLinks.ts";
@@ -94,7 +94,7 @@ export async function openAccounts(
 		trustedOrigins: [settings.address.replace("//localhost", "//127.0.0.1")],
 		secret: settings.secret,
 		telemetry: { enabled: false },
-		logger: { log: (_level, ...said) => logFault(...said) },
+		logger: { log: accountsLog(settings.address) },
 		rateLimit: {
 			enabled: true,
 			// Phones of one network share its address: each begins as a guest, and may sign up.

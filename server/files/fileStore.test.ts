@@ -208,6 +208,19 @@ test("a disk that is nearly full takes nothing more", async () => {
 	await rm(folder, { recursive: true });
 });
 
+test.runIf(hasObjectStore)(
+	"an address that lacks the bucket's name is told",
+	async () => {
+		const { stop, ...bucket } = await startBucket();
+		const address = new URL(bucket.address).origin;
+		await expect(new S3Store(bucket).check()).resolves.toBeUndefined();
+		await expect(new S3Store({ ...bucket, address }).check()).rejects.toThrow(
+			"no bucket",
+		);
+		await stop();
+	},
+);
+
 test("a store that is too busy to answer is asked again", async () => {
 	let asked = 0;
 	const store = createServer((_request, response) => {

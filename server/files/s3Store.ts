@@ -111,7 +111,12 @@ export class S3Store implements FileStore {
 
 	async check(): Promise<void> {
 		const question = { uploads: "", "max-uploads": 1 };
-		await this.#ask("GET", "", question).catch((error) => {
+		const found = this.#ask("GET", "", question).then((answer) => {
+			// Without a bucket's name the store lists the buckets.
+			if (!answer.includes("<ListMultipartUploadsResult"))
+				throw new Error("It is no bucket: does its address lack the name?");
+		});
+		await found.catch((error) => {
 			// Also when there is no such bucket.
 			noteOutage("S3_URL", error);
 			throw error;

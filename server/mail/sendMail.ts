@@ -1,7 +1,8 @@
 import { randomUUID } from "node:crypto";
-import { mkdir, writeFile } from "node:fs/promises";
+import { chmod, mkdir, writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { createTransport } from "nodemailer";
+import { sentenceOf } from "../outages.ts";
 import type { Settings } from "../settings.ts";
 
 export interface Mail {
@@ -20,11 +21,20 @@ export function mailSender({
 }: Settings): SendMail {
 	if (mailServer) {
 		const transport = createTransport(mailServer);
+		transport
+			.verify()
+			.catch((error) =>
+				console.error(
+					`What SMTP_URL names takes no mails now: ${sentenceOf(error)}`,
+				),
+			);
 		return async (mail) => void (await transport.sendMail({ from, ...mail }));
 	}
 	const outbox = join(folder, "mails");
 	return async ({ to, subject, text }) => {
 		await mkdir(outbox, { recursive: true });
+		// Whoever reads one can sign in; an older server has let everybody look.
+		await chmod(outbox, 0o700);
 		const file = join(outbox, `${Date.now()}-${randomUUID()}.txt`);
 		await writeFile(file, `To: ${to}\nSubject: ${subject}\n\n${text}\n`);
 		console.log(`Without SMTP_URL a mail lies in ${file}`);
