@@ -8,7 +8,8 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import { PhotoPicture } from "../picture/PhotoPicture.tsx";
 import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
-import { PhotoSession } from "../session/photoSession.ts";
+import { PhotoSession, type PhotoTool } from "../session/photoSession.ts";
+import { faceBlur } from "../tools/face/faceBlur.tsx";
 import { teethWhiten } from "../tools/face/teethWhiten.tsx";
 import { PhotoSessionContext } from "../usePhotoSession.ts";
 
@@ -23,8 +24,8 @@ afterEach(async () => {
 	await session.close();
 });
 
-/** Opens the tool for a photo of so many people side by side. */
-async function open(people: number): Promise<void> {
+/** Opens a tool for a photo of so many people side by side. */
+async function open(people: number, tool: PhotoTool): Promise<void> {
 	const face = await createImageBitmap(await (await fetch(portrait)).blob());
 	const canvas = new OffscreenCanvas(side * 2, side);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
@@ -34,11 +35,11 @@ async function open(people: number): Promise<void> {
 	session = await PhotoSession.open(await createPhotoProject(photo));
 	document.body.innerHTML = `<div style="position:absolute;inset:0" data-picture></div>`;
 	root = createRoot(document.body.firstElementChild as Element);
-	session.toolbox.toggle(teethWhiten);
+	session.toolbox.toggle(tool);
 	root.render(
 		<PhotoSessionContext value={session}>
 			<PhotoPicture />
-			<teethWhiten.Panel />
+			<tool.Panel />
 		</PhotoSessionContext>,
 	);
 }
@@ -54,32 +55,63 @@ async function pixels(): Promise<Uint8ClampedArray> {
 	return context.getImageData(0, 0, side * 2, side).data;
 }
 
+/** How many pixels of each half of the photo are no more what they were. */
+function changedSince(
+	before: Uint8ClampedArray,
+	after: Uint8ClampedArray,
+): { left: number; right: number } {
+	const changed = [...after.keys()].filter(
+		(at) => Math.abs((after[at] ?? 0) - (before[at] ?? 0)) > 8,
+	);
+	const left = changed.filter((at) => (at / 4) % (side * 2) < side).length;
+	return { left, right: changed.length - left };
+}
+
+async function tapFace(name: string): Promise<void> {
+	const face = page.getByRole("button", { name });
+	await expect.element(face).toBeInTheDocument();
+	(face.element() as HTMLElement).click();
+}
+
+test("✓ hides whoever was chosen, and keeps the tool open as long as nobody is", async () => {
+	await open(2, faceBlur);
+	const { toolbox, canUndo } = session;
+	const before = await pixels();
+	await expect.element(page.getByText("Next")).toBeInTheDocument();
+	await toolbox.finish();
+	expect(toolbox.open.value).toBe(faceBlur);
+	expect(toolbox.refusal.value).toBeTruthy();
+	await tapFace("Face 1");
+	await toolbox.finish();
+	expect(toolbox.open.value).toBe(faceBlur);
+	await expect.poll(() => toolbox.isChanged.value).toBe(true);
+	await toolbox.finish();
+	await expect.poll(() => canUndo.value).toBe(true);
+	const { left, right } = changedSince(before, await pixels());
+	expect(Math.max(left, right)).toBeGreaterThan(10_000);
+	expect(Math.min(left, right)).toBe(0);
+});
+
 test("a tool works on the face that is tapped, and on no other", async () => {
-	await open(2);
+	await open(2, teethWhiten);
 	// Its controls stand there at once, and wait for a face.
 	const controls = () => document.querySelector("input[type=range]");
 	await expect.poll(() => controls()?.closest("[inert]")).toBeTruthy();
 	expect(session.toolbox.isChanged.value).toBe(false);
 	const before = await pixels();
-	const face = page.getByRole("button", { name: "Face 1" });
-	await expect.element(face).toBeInTheDocument();
-	(face.element() as HTMLElement).click();
+	await tapFace("Face 1");
 	await expect.element(page.getByRole("slider")).toBeInTheDocument();
 	expect(controls()?.closest("[inert]")).toBeNull();
 	await expect.poll(() => session.toolbox.isChanged.value).toBe(true);
 	session.toolbox.keep();
 	await expect.poll(() => session.canUndo.value).toBe(true);
-	const after = await pixels();
-	const changed = [...after.keys()].filter(
-		(at) => Math.abs((after[at] ?? 0) - (before[at] ?? 0)) > 8,
-	);
-	const left = changed.filter((at) => (at / 4) % (side * 2) < side).length;
-	expect(changed.length).toBeGreaterThan(100);
-	expect([0, changed.length]).toContain(left);
+	const { left, right } = changedSince(before, await pixels());
+	expect(Math.max(left, right)).toBeGreaterThan(100);
+	expect(Math.min(left, right)).toBe(0);
 });
 
 test("without a face, the tool ends", async () => {
-	await open(0);
+	await open(0, teethWhiten);
 	await expect.poll(() => session.toolbox.open.value).toBeUndefined();
 	expect(session.canUndo.value).toBe(false);
 });

@@ -4,6 +4,7 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
+import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import { CloseView } from "./CloseView.tsx";
 import styles from "./FacePicker.module.css";
@@ -40,17 +41,42 @@ export function FacePicker({ staysAway = false, children }: FacePickerProps) {
 	return (
 		<div className={styles.panel}>
 			{faces.length > 1 && (
-				<>
-					<FacesOnPicture
-						toolbox={session.toolbox}
-						ratio={size.width / size.height}
-						faces={faces}
-						isChosen={() => false}
-						onTap={setChosen}
-					/>
-					<p>{appStrings.tapOnFace}</p>
-				</>
+				<FaceQuestion
+					ratio={size.width / size.height}
+					faces={faces}
+					onChoose={setChosen}
+				/>
 			)}
 		</div>
+	);
+}
+
+interface FaceQuestionProps {
+	ratio: number;
+	faces: readonly FoundFace[];
+	onChoose: (face: FoundFace) => void;
+}
+
+function FaceQuestion({ ratio, faces, onChoose }: FaceQuestionProps) {
+	const { toolbox } = usePhotoSession();
+	// Nothing was done yet that ✓ could keep.
+	useBeforeKeep(toolbox, async () => {
+		toolbox.refuse(appStrings.tapOnFace);
+		return false;
+	});
+	return (
+		<>
+			<FacesOnPicture
+				toolbox={toolbox}
+				ratio={ratio}
+				faces={faces}
+				isChosen={() => false}
+				onTap={(face) => {
+					toolbox.refusal.value = undefined;
+					onChoose(face);
+				}}
+			/>
+			<p>{appStrings.tapOnFace}</p>
+		</>
 	);
 }

@@ -8,6 +8,7 @@ import { useValue } from "../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
 import { useHint } from "../../tools/ToolWords.tsx";
+import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { oncePerStep } from "../session/oncePerStep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import styles from "./FacePicker.module.css";
@@ -51,7 +52,20 @@ export function HeadPicker({ children }: HeadPickerProps) {
 		setDone(faces.length === 1 && !faceless.length);
 		return true;
 	});
-	useHint(session.toolbox, found && !isDone ? doubtIn(found) : undefined);
+	const { toolbox } = session;
+	useHint(toolbox, found && !isDone ? doubtIn(found) : undefined);
+	// ✓ goes on, too: whoever has chosen somebody would else believe them hidden.
+	useBeforeKeep(toolbox, async () => {
+		if (isDone || !found) return true;
+		if (chosen.length) setDone(true);
+		else toolbox.refuse(appStrings.tapOnFace);
+		return false;
+	});
+
+	const choose = (heads: readonly FaceArea[]) => {
+		toolbox.refusal.value = undefined;
+		setChosen(heads);
+	};
 
 	if (isDone) return children(chosen);
 	if (!found) return <ControlsToCome>{children([])}</ControlsToCome>;
@@ -60,12 +74,12 @@ export function HeadPicker({ children }: HeadPickerProps) {
 	return (
 		<div className={styles.panel}>
 			<FacesOnPicture
-				toolbox={session.toolbox}
+				toolbox={toolbox}
 				ratio={ratio}
 				faces={faces.map((box) => ({ box }))}
 				isChosen={({ box }) => chosen.includes(box)}
 				onTap={({ box }) =>
-					setChosen(
+					choose(
 						chosen.includes(box)
 							? chosen.filter((other) => other !== box)
 							: [...chosen, box],
@@ -74,7 +88,7 @@ export function HeadPicker({ children }: HeadPickerProps) {
 				onTapElsewhere={(place) => {
 					const head = headAt(place, found, ratio);
 					setFound({ ...found, faces: [...faces, head] });
-					setChosen([...chosen, head]);
+					choose([...chosen, head]);
 				}}
 			/>
 			<p>{appStrings.tapOnFace}</p>
@@ -84,7 +98,7 @@ export function HeadPicker({ children }: HeadPickerProps) {
 					kind="tonal"
 					tone="neutral"
 					disabled={chosen.length === faces.length}
-					onClick={() => setChosen(faces)}
+					onClick={() => choose(faces)}
 				>
 					{appStrings.all}
 				</Button>

@@ -49,10 +49,11 @@ export const firstStep: EditStep = {
 export function newStep(
 	number: number,
 	appState: Feature | undefined,
-	{ shape, texts }: PhotoEdit,
+	{ collage, shape, texts }: PhotoEdit,
 	made = newTime(),
 ): EditStep {
-	return { number, made, appState, analyzed: [], distorted: !!shape, texts };
+	const distorted = !!(collage || shape);
+	return { number, made, appState, analyzed: [], distorted, texts };
 }
 
 const procFolder = (projectFolder: string) => `${projectFolder}proc/`;

@@ -10,6 +10,7 @@ import { MaskTools } from "../../../mask/MaskTools.tsx";
 import { TappedThings } from "../../../mask/tappedThings.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { WordsRow } from "../../../tools/ToolWords.tsx";
+import { useBeforeKeep } from "../../../tools/useBeforeKeep.ts";
 import { lookAtPhoto } from "../../mask/lookAtPhoto.ts";
 import styles from "../../mask/SubjectTabs.module.css";
 import { useMask } from "../../mask/useMask.ts";
@@ -72,6 +73,12 @@ function MovePanel() {
 		show(thing);
 		if (thing.isDoubtful) session.toolbox.refuse(appStrings.hardToFill);
 	};
+	// What was painted is to be moved: ✓ lifts it, and keeps where it was put when it is tapped again.
+	useBeforeKeep(session.toolbox, async () => {
+		if (lifted || mask.isEmpty.value) return true;
+		await lift();
+		return false;
+	});
 	const select = () => {
 		setLifted(undefined);
 		session.tryEdit(undefined);
