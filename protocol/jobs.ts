@@ -135,6 +135,8 @@ export interface JobNews {
 	status: number;
 	/** From 0 to 1. */
 	progress: number;
+	/** A service has begun: what it costs does not come back to who cancels it. */
+	is_spent?: boolean;
 	/** Where the result can be fetched, for two hours from now. */
 	download_url?: string;
 }

@@ -59,7 +59,7 @@ export interface Tables {
 		server: string | null;
 		/** How often it was begun. */
 		turn: Generated<number>;
-		/** What the operator's service calls the work that it does for it. */
+		/** What the operator's service calls the work that it does for it; empty where it has no name. */
 		atService: string | null;
 		/** The key of what it has made. */
 		result: string | null;

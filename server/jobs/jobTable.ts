@@ -93,13 +93,13 @@ export class JobTable {
 	async read(owner: string, id: string): Promise<JobNews | undefined> {
 		const job = await this.database
 			.selectFrom("jobs")
-			.select(["status", "progress", "result"])
+			.select(["status", "progress", "result", "atService"])
 			.where("id", "=", id)
 			.where("owner", "=", owner)
 			.executeTakeFirst();
 		if (!job) return undefined;
-		const { result, ...news } = job;
-		if (!result) return news;
+		const { result, atService, ...news } = job;
+		if (!result) return atService === null ? news : { ...news, is_spent: true };
 		return { ...news, download_url: await this.files.store.addressOf(result) };
 	}
 
@@ -115,14 +115,19 @@ export class JobTable {
 		return told?.owner;
 	}
 
-	/** Whoever goes on with it then finds what a service has begun for it. */
-	async noteAtService(job: Job, atService: string): Promise<void> {
-		await this.database
+	/**
+	 * Notes what a service has begun for it: whoever goes on with the job finds that, and whoever
+	 * cancels it pays. False when the job is no more for this turn to work on.
+	 */
+	async noteAtService(job: Job, atService: string | null): Promise<boolean> {
+		const told = await this.database
 			.updateTable("jobs")
 			.set({ atService })
 			.where("id", "=", job.id)
 			.where(isTurn(job))
-			.execute();
+			.returning(tellChange(pathOf(job.id)).as("told"))
+			.executeTakeFirst();
+		return told !== undefined;
 	}
 
 	/** Lets it wait for a place among long work. */
@@ -137,8 +142,8 @@ export class JobTable {
 	}
 
 	/**
-	 * Takes what the work costs, once; it comes back unless there is a result. Whoever has
-	 * agreed to less than that gets none.
+	 * Takes what the work costs, once; it comes back unless there is a result, or it is cancelled
+	 * at a service. Whoever has agreed to less than that gets none.
 	 */
 	async charge(
 		{ id, route, agreedPrice }: Job,
@@ -196,14 +201,16 @@ export class JobTable {
 				.where("id", "=", id)
 				.where("status", "<", jobStatus.done)
 				.where(condition)
-				.returning(["payment", "owner", "route"])
+				.returning(["payment", "owner", "route", "atService"])
 				.returning([
 					tellChange(sql`'jobs/' || id`).as("told"),
 					tellOfEnd(sql`id::text`).as("end"),
 				])
 				.executeTakeFirst();
 			if (!job) return false;
-			if (!result) await giveBack(step, entryOf(job));
+			// Services want to be paid for what they have begun, whoever still wants it.
+			const isSpent = status === jobStatus.cancelled && job.atService !== null;
+			if (!result && !isSpent) await giveBack(step, entryOf(job));
 			await this.files.discard(step, [id], result ? [result] : []);
 			if (status !== jobStatus.cancelled)
 				await tell(step, job.owner, {

@@ -42,7 +42,8 @@ export interface OpenJob<Route extends JobRoute = JobRoute>
 	service?: AiService;
 	/** What the service was asked to do in an earlier turn, by its own name for that. */
 	atService?: string;
-	noteAtService(id: string): Promise<void>;
+	/** False when the job has ended, or is another server's. */
+	noteAtService(id: string | null): Promise<boolean>;
 	recogniser?: Recogniser;
 	/** So many bytes of memory are for this job. */
 	memory: number;

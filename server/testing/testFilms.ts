@@ -26,6 +26,8 @@ export class TestFilms {
 	readonly #jobs = new Map<string, { job: Job; film: Promise<Buffer> }>();
 	/** How often somebody has asked how far a film is. */
 	lookedUp = 0;
+	/** How long the latest one was to be. */
+	seconds = 0;
 	/** It goes on working on all of them. */
 	isSlow = false;
 
@@ -45,6 +47,7 @@ export class TestFilms {
 			const seconds = Number(form.get("seconds"));
 			if (!(film instanceof File) || !form.get("prompt") || !(seconds > 0))
 				return no(400, "missing_required_parameter");
+			this.seconds = seconds;
 			const id = `video_${this.#jobs.size}`;
 			const model = form.get("model");
 			const job: Job = {

@@ -1,4 +1,5 @@
 import { useEffect, useRef, useState } from "react";
+import { agreesToStop } from "../jobs/agreesToStop.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
 import { JobCancelledError } from "../ui/process/uiErrors.ts";
 
@@ -38,8 +39,10 @@ export function useMaking() {
 			setProgress(undefined);
 		}
 	}
-	const cancel = () => {
-		leaving.current.abort(new JobCancelledError());
+	const cancel = async () => {
+		const waiting = leaving.current;
+		if (!(await agreesToStop()) || waiting !== leaving.current) return;
+		waiting.abort(new JobCancelledError());
 		leaving.current = new AbortController();
 	};
 	return { progress, make, cancel };

@@ -9,6 +9,7 @@ import { Icon } from "../ui/icons/Icon.tsx";
 import { useValue } from "../ui/useNotifier.ts";
 import { askToSignIn } from "./AskToSignIn.tsx";
 import { agreesToDiscard } from "./agreesToDiscard.ts";
+import { agreesToStop } from "./agreesToStop.ts";
 import type { Job } from "./job.ts";
 import styles from "./RunningJobs.module.css";
 import { TimeLeft } from "./TimeLeft.tsx";
@@ -125,5 +126,6 @@ function LeftResult({ job, path }: { job: Job; path: string }) {
 async function cancel(job: Job): Promise<void> {
 	const { value: stage } = job.stage;
 	const isLost = typeof stage === "object" && stage.result !== undefined;
-	if (!isLost || (await agreesToDiscard())) job.cancel();
+	const agrees = isLost ? agreesToDiscard() : agreesToStop(job);
+	if (agrees === true || (await agrees)) job.cancel();
 }

@@ -14,6 +14,8 @@ export interface Job {
 	readonly stage: ValueNotifier<JobStage>;
 	/** The user waits for it, and for nothing else. */
 	readonly isAwaited?: boolean;
+	/** What it costs does not come back any more. */
+	readonly isSpent?: boolean;
 	/** Ends it, or forgets one that has failed. */
 	cancel: () => void;
 	/** Puts the result in place once more, where that has failed. */

@@ -39,6 +39,7 @@ export class JobWork implements Job {
 	readonly progress = new ValueNotifier(0);
 	readonly endTime = new ExportEndTime();
 	readonly stage = new ValueNotifier<JobStage>("here");
+	isSpent = false;
 	#hasTold = false;
 	#isTriedAgain = false;
 
@@ -102,6 +103,7 @@ export class JobWork implements Job {
 		signal: AbortSignal,
 	): Promise<void> {
 		const result = localFileExists(outputPath) ? outputPath : undefined;
+		this.isSpent = false;
 		this.stage.value =
 			failure !== undefined
 				? { failure, result }
@@ -113,9 +115,10 @@ export class JobWork implements Job {
 				this.#report(share * uploadShare),
 			);
 		if (state === "working")
-			return fetchResult(jobId, signal, (share) =>
-				this.#report(uploadShare + share * (1 - uploadShare)),
-			);
+			return fetchResult(jobId, signal, ({ progress, is_spent }) => {
+				this.isSpent = is_spent === true && this.begun.price !== 0;
+				this.#report(uploadShare + progress * (1 - uploadShare));
+			});
 		if (state === "stored") return placeResult(jobId, signal);
 		if (state === "unwanted") return callOff(jobId, signal);
 		// Until the user has read why.

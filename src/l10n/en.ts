@@ -786,6 +786,8 @@ export const en = {
 	sort: "Sort",
 	speed: "Speed",
 	speedUp: "Speed Up",
+	spentWhenBegun:
+		"This has already begun. If you stop it now, its credits won't come back.",
 	split: "Split",
 	sport: "Sport",
 	stabilize: "Stabilize",

@@ -34,7 +34,7 @@ export const forgetPictures = (job: string) => void arrived.delete(job);
 
 /** Has the service make pictures out of one; gives their files, of which there is at least one. */
 export async function askForPictures(
-	job: Pick<OpenJob, "id" | "folder" | "signal" | "service" | "onProgress">,
+	job: Pick<OpenJob, "id" | "folder" | "onProgress"> & Asking,
 	{ prompt, width, height, count = 1, images, mask }: PictureWish,
 ): Promise<Uint8Array[]> {
 	const known = arrived.get(job.id);
@@ -69,7 +69,7 @@ export async function askForPictures(
 /** An answer holds its pictures, or says where they lie. */
 async function picturesIn(
 	response: Response,
-	{ signal }: Asking,
+	{ signal }: Pick<Asking, "signal">,
 ): Promise<Uint8Array[]> {
 	const answer = (await response.json().catch(noPicture)) as {
 		data?: { b64_json?: string; url?: string }[];

@@ -19,6 +19,8 @@ export class ServiceError extends Error {
 export interface Asking {
 	service?: AiService;
 	signal: AbortSignal;
+	/** Hears that the service may have begun, and when it has not (see `OpenJob`). */
+	noteAtService(id: string | null): Promise<boolean>;
 }
 
 /** A service that is silent for so long does not answer any more. */
@@ -35,7 +37,7 @@ const refusal = /moderation|content.?policy|content.?filter|safety|nsfw/i;
  * again after any lost answer, and what was begun there need not begin anew.
  */
 export async function askService(
-	{ service, signal }: Asking,
+	{ service, signal, noteAtService }: Asking,
 	path: `/v1/${string}`,
 	body?: FormData | object,
 ): Promise<Response> {
@@ -45,6 +47,9 @@ export async function askService(
 	if (service.key) headers.authorization = `Bearer ${service.key}`;
 	if (body && !isForm) headers["content-type"] = "application/json";
 	for (let attempt = 1; ; attempt++) {
+		// Before, or whoever cancels just now would have it made for nothing.
+		if (body && !(await noteAtService("")))
+			throw new Error("Nobody wants this any more");
 		const response = await fetchFrom(`${service.address}${path}`, signal, {
 			method: body ? "POST" : "GET",
 			headers,
@@ -53,6 +58,7 @@ export async function askService(
 			if (body || signal.aborted || attempt === mostAttempts) throw error;
 		});
 		if (response?.ok) return response;
+		if (body) await noteAtService(null);
 		if (response) {
 			const said = await response.text().catch(() => "");
 			const error = errorFor(response.status, said);

@@ -175,6 +175,7 @@ test("what has come for a job serves when it is begun anew, and is forgotten wit
 				folder,
 				signal,
 				service: service.settings,
+				noteAtService: async () => true,
 				onProgress() {},
 			},
 			{ prompt: "Paint", width: 1024, height: 1024, images: ["sent.png"] },

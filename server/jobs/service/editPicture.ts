@@ -22,6 +22,7 @@ interface Editing
 		| "signal"
 		| "niceness"
 		| "service"
+		| "noteAtService"
 		| "onProgress"
 		| "output"
 	> {

@@ -33,11 +33,11 @@ type FilmJob = OpenJob<"/video/edit" | "/video/colorize">;
 /** Has a model film it anew. Gives its pictures, as large as before, for as long and at the same rate. */
 export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 	const { video } = job.files;
-	if (video.endSec > longestSec)
+	if (video.lengthSec > longestSec)
 		throw new ProgramError("It is too long for a model");
-	// Upright, and no larger than models film.
+	// From its first picture on, upright, and no larger than models film.
 	const fitted =
-		"scale='if(gt(iw,ih),-2,min(720,iw))':'if(gt(iw,ih),min(720,ih),-2)',crop=trunc(iw/2)*2:trunc(ih/2)*2";
+		"setpts=PTS-STARTPTS,scale='if(gt(iw,ih),-2,min(720,iw))':'if(gt(iw,ih),min(720,ih),-2)',crop=trunc(iw/2)*2:trunc(ih/2)*2";
 	await ffmpeg(job, [
 		...["-i", video.path, "-map", "0:V:0", "-vf", fitted],
 		...["-c:v", "libx264", "-preset", "fast", "-crf", "17"],
@@ -54,7 +54,7 @@ export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 		{ signal: job.signal },
 	);
 	const made = await openFilm(answer, job).catch(noFilm);
-	const slower = (video.endSec / made.endSec).toFixed(6);
+	const slower = (video.lengthSec / made.lengthSec).toFixed(6);
 	const rate = newRateOf(video);
 	const upright = sent.width > sent.height === video.width > video.height;
 	const [width, height] = upright
@@ -65,7 +65,13 @@ export async function filmAnew(job: FilmJob, prompt: string): Promise<string> {
 		...["-i", answer, "-map", "0:V:0", "-vf"],
 		`setpts=(PTS-STARTPTS)*${slower},fps=${rate},scale=${size}:flags=lanczos:force_original_aspect_ratio=increase,crop=${size}`,
 		...["-c:v", "libx264", "-preset", "fast", "-crf", "18"],
-		...["-t", video.endSec.toFixed(6), "-pix_fmt", "yuv420p", "pictures.mp4"],
+		...[
+			"-t",
+			video.lengthSec.toFixed(6),
+			"-pix_fmt",
+			"yuv420p",
+			"pictures.mp4",
+		],
 	]).catch(noFilm);
 	return "pictures.mp4";
 }
@@ -111,7 +117,10 @@ async function beginFilm(
 	form.set("prompt", prompt);
 	const model = job.service?.models.film;
 	if (model) form.set("model", model);
-	form.set("seconds", String(Math.ceil(job.files.video.endSec - 0.3)));
+	form.set(
+		"seconds",
+		String(Math.max(1, Math.ceil(job.files.video.lengthSec - 0.3))),
+	);
 	form.set("size", `${width}x${height}`);
 	const film = await openAsBlob(join(job.folder, "sent.mp4"), {
 		type: "video/mp4",

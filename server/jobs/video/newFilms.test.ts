@@ -23,7 +23,7 @@ beforeAll(async () => {
 	service = await startAiService();
 	server = await openTestServer(undefined, {
 		aiService: service.settings,
-		welcomeGift: 40,
+		welcomeGift: 50,
 	});
 	ann = await server.member("ann");
 	await ann("call/grant_welcome_credits", {});
@@ -138,7 +138,7 @@ test("a model films a part anew that fits where it was, and costs by the second"
 	expect(lengthOf(after)).toBeGreaterThan(lengthOf(before) - 0.1);
 	expect(lengthOf(after)).toBeLessThan(lengthOf(before) + 0.1);
 	expect(await readDocument(ann, "userCredit")).toMatchObject({
-		gift: 34,
+		gift: 44,
 	});
 });
 
@@ -189,6 +189,42 @@ test.each([
 		expect((await readDocument(ann, "userCredit")).gift).toBe(before - price);
 	},
 );
+
+test("pictures that begin late in their film are paid and filmed for as long as they last", async () => {
+	const before = (await readDocument(ann, "userCredit")).gift;
+	filmOf("testsrc=s=64x64", 1);
+	const late = ffmpeg(
+		...["-itsoffset", "5", "-i", "sent.mp4"],
+		...["-f", "lavfi", "-i", "sine=440:d=6", "-map", "0:v", "-map", "1:a"],
+		...["-c:v", "copy", "-f", "matroska", "-"],
+	);
+	const wish = { prompt: "At night" };
+	const { film } = await order("/video/edit", new Uint8Array(late), wish);
+	expect(service.films.seconds).toBe(1);
+	expect(film?.times[0]).toBeCloseTo(5, 1);
+	expect(film?.times.at(-1)).toBeCloseTo(5.95, 1);
+	expect((await readDocument(ann, "userCredit")).gift).toBe(before - 2);
+});
+
+test("what a model has begun is paid, also by who cancels it", async () => {
+	const before = (await readDocument(ann, "userCredit")).gift;
+	service.films.isSlow = true;
+	const { begun } = service.films;
+	const job_id = randomUUID();
+	const path_in_video = `remote/${job_id}/video`;
+	const film = filmOf("color=red:s=64x64", 1);
+	await upload(server.address, ann, path_in_video, film);
+	const wish = { route: "/video/edit", prompt: "At night" };
+	await ann("call/job_create", { job_id, path_in_video, ...wish });
+	await expect.poll(() => service.films.begun).toBe(begun + 1);
+	await expect
+		.poll(() => readDocument(ann, `jobs/${job_id}`))
+		.toMatchObject({ is_spent: true });
+	await ann("call/job_cancel", { job_id });
+	expect((await newsOf(ann, job_id)).at(-1)?.status).toBe(jobStatus.cancelled);
+	expect((await readDocument(ann, "userCredit")).gift).toBe(before - 2);
+	service.films.isSlow = false;
+});
 
 test("what a model refuses, or is too long for it, costs nothing", async () => {
 	vi.spyOn(console, "error").mockImplementation(() => {});

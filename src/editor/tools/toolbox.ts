@@ -1,5 +1,6 @@
 import type { PaidTool } from "../../../protocol/store.ts";
 import { agreesToDiscard } from "../../jobs/agreesToDiscard.ts";
+import { agreesToStop } from "../../jobs/agreesToStop.ts";
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { Payment } from "../../store/credits/openPayments.ts";
@@ -159,7 +160,8 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	/** The user's ✕: drops the change, after asking where that can't be had again for nothing. */
 	async cancel(): Promise<void> {
 		const trial = this.#trial;
-		const isSure = !trial?.isDear?.() || (await agreesToDiscard());
+		const agrees = trial?.isDear?.() ? agreesToDiscard() : agreesToStop();
+		const isSure = agrees === true || (await agrees);
 		if (isSure && this.#trial === trial) this.drop();
 	}
 

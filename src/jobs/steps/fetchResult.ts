@@ -18,10 +18,10 @@ const dayMs = 24 * 3600_000;
 export async function fetchResult(
 	jobId: string,
 	signal: AbortSignal,
-	onProgress: (share: number) => void,
+	onNews: (news: JobNews) => void,
 ): Promise<void> {
 	const { changes } = currentAccount;
-	const news = await endOf(jobId, signal, onProgress);
+	const news = await endOf(jobId, signal, onNews);
 	if (!news) return requireAccount(jobId, changes);
 	if (news.status !== jobStatus.done) throw new JobError(news.status);
 	await inState(jobId, "working", signal, async ({ outputPath }) => {
@@ -52,12 +52,12 @@ async function namedByContent(path: string): Promise<string> {
 function endOf(
 	jobId: string,
 	signal: AbortSignal,
-	onProgress: (share: number) => void,
+	onNews: (news: JobNews) => void,
 ): Promise<JobNews | null> {
 	const orderId = storedJob(jobId)?.orderId ?? jobId;
 	return new Promise((done, fail) => {
 		const stopWatching = watchDocument(`jobs/${orderId}`, (job) => {
-			if (job && job.status < jobStatus.done) return onProgress(job.progress);
+			if (job && job.status < jobStatus.done) return onNews(job);
 			stopWatching();
 			signal.removeEventListener("abort", stop);
 			done(job);

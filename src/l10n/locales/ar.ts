@@ -783,6 +783,8 @@ export default {
 	sort: "ترتيب",
 	speed: "السرعة",
 	speedUp: "أسرع",
+	spentWhenBegun:
+		"بدأ العمل على هذا بالفعل. إذا أوقفته الآن، فلن يعود رصيده إليك.",
 	split: "تقسيم",
 	sport: "رياضة",
 	stabilize: "تثبيت",

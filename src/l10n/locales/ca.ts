@@ -781,6 +781,8 @@ export default {
 	sort: "Ordena",
 	speed: "Velocitat",
 	speedUp: "Més ràpid",
+	spentWhenBegun:
+		"Això ja ha començat. Si ho atures ara, no en recuperaràs els crèdits.",
 	split: "Divideix",
 	sport: "Esport",
 	stabilize: "Estabilitza",

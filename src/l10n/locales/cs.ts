@@ -795,6 +795,8 @@ export default {
 	sort: "Řazení",
 	speed: "Rychlost",
 	speedUp: "Zrychlit",
+	spentWhenBegun:
+		"Práce už začala. Když ji teď zastavíte, kredity za ni se nevrátí.",
 	split: "Rozdělit",
 	sport: "Sport",
 	stabilize: "Stabilizace",

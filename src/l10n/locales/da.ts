@@ -768,6 +768,8 @@ export default {
 	sort: "Sorter",
 	speed: "Hastighed",
 	speedUp: "Hurtigere",
+	spentWhenBegun:
+		"Det er allerede i gang. Hvis du stopper det nu, får du ikke dine credits tilbage.",
 	split: "Del op",
 	sport: "Sport",
 	stabilize: "Stabiliser",

@@ -795,6 +795,8 @@ export default {
 	sort: "Sortieren",
 	speed: "Tempo",
 	speedUp: "Schneller",
+	spentWhenBegun:
+		"Das hat schon begonnen. Wenn du es jetzt stoppst, bekommst du die Credits dafür nicht zurück.",
 	split: "Schneiden",
 	sport: "Sport",
 	stabilize: "Stabilisieren",

@@ -788,6 +788,8 @@ export default {
 	sort: "Ταξινόμηση",
 	speed: "Ταχύτητα",
 	speedUp: "Πιο γρήγορα",
+	spentWhenBegun:
+		"Αυτό έχει ήδη ξεκινήσει. Αν το διακόψεις τώρα, τα credits του δεν επιστρέφονται.",
 	split: "Διαίρεση",
 	sport: "Σπορ",
 	stabilize: "Σταθερό",

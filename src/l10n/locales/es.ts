@@ -776,6 +776,8 @@ export default {
 	sort: "Ordenar",
 	speed: "Velocidad",
 	speedUp: "Más rápido",
+	spentWhenBegun:
+		"Esto ya ha empezado. Si lo paras ahora, no recuperarás sus créditos.",
 	split: "Dividir",
 	sport: "Deporte",
 	stabilize: "Estabilizar",

@@ -779,6 +779,8 @@ export default {
 	sort: "Järjestä",
 	speed: "Nopeus",
 	speedUp: "Nopeuta",
+	spentWhenBegun:
+		"Tämä on jo alkanut. Jos lopetat sen nyt, et saa siihen käytettyjä krediittejä takaisin.",
 	split: "Jaa osiin",
 	sport: "Urheilu",
 	stabilize: "Vakauta",

@@ -795,6 +795,8 @@ export default {
 	sort: "Trier",
 	speed: "Vitesse",
 	speedUp: "Accélérer",
+	spentWhenBegun:
+		"C’est déjà commencé. Si vous l’arrêtez maintenant, ses crédits ne vous seront pas rendus.",
 	split: "Couper",
 	sport: "Sport",
 	stabilize: "Stabiliser",

@@ -765,6 +765,7 @@ export default {
 	sort: "מיון",
 	speed: "מהירות",
 	speedUp: "מהר יותר",
+	spentWhenBegun: "זה כבר התחיל. אם תעצרו עכשיו, הקרדיטים לא יוחזרו.",
 	split: "פיצול",
 	sport: "ספורט",
 	stabilize: "ייצוב",

@@ -756,6 +756,7 @@ export default {
 	sort: "क्रम",
 	speed: "स्पीड",
 	speedUp: "तेज़",
+	spentWhenBegun: "यह काम शुरू हो चुका है। अभी रोकने पर इसके क्रेडिट वापस नहीं मिलेंगे।",
 	split: "काटें",
 	sport: "खेल",
 	stabilize: "स्थिर करें",

@@ -792,6 +792,8 @@ export default {
 	sort: "Poredaj",
 	speed: "Brzina",
 	speedUp: "Brže",
+	spentWhenBegun:
+		"Ovo je već počelo. Ako sada zaustaviš, krediti se neće vratiti.",
 	split: "Reži",
 	sport: "Sport",
 	stabilize: "Stabiliziraj",

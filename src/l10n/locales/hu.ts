@@ -775,6 +775,8 @@ export default {
 	sort: "Rendezés",
 	speed: "Sebesség",
 	speedUp: "Gyorsabb",
+	spentWhenBegun:
+		"Ez már elkezdődött. Ha most leállítod, az érte járó krediteket nem kapod vissza.",
 	split: "Felosztás",
 	sport: "Sport",
 	stabilize: "Stabilizálás",

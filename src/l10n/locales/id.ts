@@ -759,6 +759,8 @@ export default {
 	sort: "Urutkan",
 	speed: "Kecepatan",
 	speedUp: "Percepat",
+	spentWhenBegun:
+		"Ini sudah dimulai. Jika dihentikan sekarang, kreditnya tidak akan kembali.",
 	split: "Pisah",
 	sport: "Olahraga",
 	stabilize: "Stabilkan",

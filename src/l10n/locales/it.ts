@@ -778,6 +778,8 @@ export default {
 	sort: "Ordina",
 	speed: "Velocità",
 	speedUp: "Più veloce",
+	spentWhenBegun:
+		"È già iniziato. Se lo fermi ora, non riavrai i suoi crediti.",
 	split: "Dividi",
 	sport: "Sport",
 	stabilize: "Stabilizza",

@@ -760,6 +760,8 @@ export default {
 	sort: "並べ替え",
 	speed: "速度",
 	speedUp: "速く",
+	spentWhenBegun:
+		"すでに処理が始まっています。今中止しても、クレジットは戻りません。",
 	split: "分割",
 	sport: "スポーツ",
 	stabilize: "手ぶれ補正",

@@ -748,6 +748,8 @@ export default {
 	sort: "정렬",
 	speed: "속도",
 	speedUp: "빠르게",
+	spentWhenBegun:
+		"이미 작업이 시작됐어요. 지금 중지해도 크레딧은 돌아오지 않아요.",
 	split: "분할",
 	sport: "스포츠",
 	stabilize: "흔들림 보정",

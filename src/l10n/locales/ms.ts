@@ -768,6 +768,8 @@ export default {
 	sort: "Isih",
 	speed: "Kelajuan",
 	speedUp: "Laju",
+	spentWhenBegun:
+		"Ini sudah bermula. Jika anda hentikan sekarang, kreditnya tidak akan dikembalikan.",
 	split: "Pisah",
 	sport: "Sukan",
 	stabilize: "Stabilkan",

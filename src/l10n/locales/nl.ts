@@ -788,6 +788,8 @@ export default {
 	sort: "Sorteren",
 	speed: "Snelheid",
 	speedUp: "Sneller",
+	spentWhenBegun:
+		"Dit is al begonnen. Als je het nu stopt, krijg je de credits niet terug.",
 	split: "Splitsen",
 	sport: "Sport",
 	stabilize: "Stabiel",

@@ -772,6 +772,8 @@ export default {
 	sort: "Sorter",
 	speed: "Fart",
 	speedUp: "Raskere",
+	spentWhenBegun:
+		"Dette er allerede i gang. Hvis du stopper det nå, får du ikke kredittene tilbake.",
 	split: "Del opp",
 	sport: "Sport",
 	stabilize: "Stabiliser",

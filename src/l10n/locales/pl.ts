@@ -803,6 +803,8 @@ export default {
 	sort: "Sortuj",
 	speed: "Tempo",
 	speedUp: "Szybciej",
+	spentWhenBegun:
+		"To już się zaczęło. Jeśli zatrzymasz to teraz, kredyty nie wrócą.",
 	split: "Podziel",
 	sport: "Sport",
 	stabilize: "Stabilizuj",

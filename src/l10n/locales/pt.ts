@@ -779,6 +779,8 @@ export default {
 	sort: "Ordenar",
 	speed: "Velocidade",
 	speedUp: "Mais rápido",
+	spentWhenBegun:
+		"Isto já começou. Se você parar agora, os créditos não voltarão.",
 	split: "Dividir",
 	sport: "Esporte",
 	stabilize: "Estabilizar",

@@ -800,6 +800,7 @@ export default {
 	sort: "Sortează",
 	speed: "Viteză",
 	speedUp: "Mai rapid",
+	spentWhenBegun: "A început deja. Dacă oprești acum, creditele nu se întorc.",
 	split: "Împarte",
 	sport: "Sport",
 	stabilize: "Stabilizează",

@@ -797,6 +797,8 @@ export default {
 	sort: "Zoradiť",
 	speed: "Rýchlosť",
 	speedUp: "Zrýchliť",
+	spentWhenBegun:
+		"Práca sa už začala. Ak ju teraz zastavíte, kredity za ňu sa nevrátia.",
 	split: "Rozdeliť",
 	sport: "Šport",
 	stabilize: "Stabilizácia",

@@ -773,6 +773,8 @@ export default {
 	sort: "Sortera",
 	speed: "Fart",
 	speedUp: "Snabbare",
+	spentWhenBegun:
+		"Det här har redan börjat. Om du stoppar det nu får du inte tillbaka krediterna.",
 	split: "Dela upp",
 	sport: "Sport",
 	stabilize: "Stabilisera",

@@ -693,6 +693,7 @@ export default {
 	sort: "จัดเรียง",
 	speed: "ความเร็ว",
 	speedUp: "เร็วขึ้น",
+	spentWhenBegun: "งานนี้เริ่มไปแล้ว หากหยุดตอนนี้ คุณจะไม่ได้เครดิตคืน",
 	split: "แยก",
 	sport: "กีฬา",
 	stabilize: "กันสั่น",

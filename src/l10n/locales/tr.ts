@@ -766,6 +766,8 @@ export default {
 	sort: "Sırala",
 	speed: "Hız",
 	speedUp: "Hızlandır",
+	spentWhenBegun:
+		"Bu iş çoktan başladı. Şimdi durdurursan kredileri geri gelmez.",
 	split: "Böl",
 	sport: "Spor",
 	stabilize: "Sabitle",

@@ -751,6 +751,8 @@ export default {
 	sort: "Sắp xếp",
 	speed: "Tốc độ",
 	speedUp: "Nhanh hơn",
+	spentWhenBegun:
+		"Việc này đã bắt đầu. Nếu dừng bây giờ, bạn sẽ không nhận lại được tín dụng.",
 	split: "Tách",
 	sport: "Thể thao",
 	stabilize: "Chống rung",

@@ -702,6 +702,7 @@ export default {
 	sort: "排序",
 	speed: "速度",
 	speedUp: "加速",
+	spentWhenBegun: "已经开始处理。现在停止，积分不会退还。",
 	split: "分割",
 	sport: "运动",
 	stabilize: "防抖",

@@ -704,6 +704,7 @@ export default {
 	sort: "排序",
 	speed: "速度",
 	speedUp: "加速",
+	spentWhenBegun: "已經開始處理。現在停止，點數不會退還。",
 	split: "分割",
 	sport: "運動",
 	stabilize: "防手震",
