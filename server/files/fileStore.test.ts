@@ -8,7 +8,7 @@ import { partSize } from "../../protocol/uploads.ts";
 import { hasObjectStore, startBucket } from "../testing/testBucket.ts";
 import type { FileStore } from "./fileStore.ts";
 import { FolderStore } from "./folderStore.ts";
-import { S3Store } from "./s3Store.ts";
+import { type Bucket, S3Store } from "./s3Store.ts";
 
 const kinds = hasObjectStore ? ["folder", "S3 store"] : ["folder"];
 
@@ -18,13 +18,15 @@ describe.each(kinds)("in a %s", (kind) => {
 	/** Before the addresses that it gives. */
 	let origin = "";
 	let close: () => unknown;
+	let bucket: Bucket | undefined;
 
 	beforeAll(async () => {
 		folder = await mkdtemp(join(tmpdir(), "klipora-files-"));
 		if (kind === "S3 store") {
-			const bucket = await startBucket();
+			const started = await startBucket();
+			bucket = started;
 			files = new S3Store(bucket);
-			close = bucket.stop;
+			close = started.stop;
 			return;
 		}
 		const store = new FolderStore(join(folder, "files"), "secret");
@@ -158,6 +160,14 @@ describe.each(kinds)("in a %s", (kind) => {
 		expect(await readFile(own, "utf8")).toBe("own");
 	});
 
+	test("it can be used, unless its address lacks the bucket's name", async () => {
+		await expect(files.check()).resolves.toBeUndefined();
+		if (!bucket) return;
+		const address = new URL(bucket.address).origin;
+		const nowhere = new S3Store({ ...bucket, address });
+		await expect(nowhere.check()).rejects.toThrow("no bucket");
+	});
+
 	test("nobody sends more than was agreed, nor anything once it is whole or deleted", async () => {
 		const [film, letter] = ["files/film", "files/letter"];
 		const { 1: part } = await files.missingParts(film, 4);
@@ -207,19 +217,6 @@ test("a disk that is nearly full takes nothing more", async () => {
 	await expect(files.missingParts("b", 2 ** 31)).rejects.toThrow("full");
 	await rm(folder, { recursive: true });
 });
-
-test.runIf(hasObjectStore)(
-	"an address that lacks the bucket's name is told",
-	async () => {
-		const { stop, ...bucket } = await startBucket();
-		const address = new URL(bucket.address).origin;
-		await expect(new S3Store(bucket).check()).resolves.toBeUndefined();
-		await expect(new S3Store({ ...bucket, address }).check()).rejects.toThrow(
-			"no bucket",
-		);
-		await stop();
-	},
-);
 
 test("a store that is too busy to answer is asked again", async () => {
 	let asked = 0;

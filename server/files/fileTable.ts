@@ -71,16 +71,25 @@ export class FileTable {
 		return Boolean(file);
 	}
 
-	/** The upload has come whole and takes the place of what was there; false when it was deleted meanwhile. */
-	finish(owner: string, upload: Upload): Promise<boolean> {
+	/**
+	 * The upload with this key has come whole and takes the place of what was there; false when it was deleted
+	 * meanwhile, or another one has begun in its place.
+	 */
+	finish(owner: string, path: string, key: string): Promise<boolean> {
 		return this.#change(owner, async (step) => {
-			const begun = await findUpload(step, owner, upload);
+			const begun = await step
+				.selectFrom("files")
+				.select("isWhole")
+				.where("owner", "=", owner)
+				.where("path", "=", path)
+				.where("key", "=", key)
+				.executeTakeFirst();
 			if (!begun || begun.isWhole) return Boolean(begun);
-			await discard(step, owner, [upload.path], true);
+			await discard(step, owner, [path], true);
 			await step
 				.updateTable("files")
 				.set({ isWhole: true, changedAt: sql`now()` })
-				.where("key", "=", begun.key)
+				.where("key", "=", key)
 				.execute();
 			return true;
 		});

@@ -110,9 +110,12 @@ export class FolderStore implements FileStore {
 		if (Object.keys(await this.missingParts(key, size)).length) return false;
 		// Sent twice, a part could change the file long after it was looked into.
 		await this.#endArrivals(key, (folder) =>
-			this.keep(join(folder, wholeName), key),
+			this.keep(join(folder, wholeName), key).catch((error) => {
+				// It has just been deleted.
+				if (error.code !== "ENOENT") throw error;
+			}),
 		);
-		return true;
+		return (await this.#sizeOf(key)) === size;
 	}
 
 	/** Takes away what has arrived, once nobody writes there any more and `take` has what it needs. */
@@ -166,8 +169,9 @@ export class FolderStore implements FileStore {
 	}
 
 	async delete(key: string): Promise<void> {
-		await rm(this.#pathOf(key), { force: true });
+		// First: it may just become whole.
 		await this.#endArrivals(key);
+		await rm(this.#pathOf(key), { force: true });
 	}
 
 	async check(): Promise<void> {

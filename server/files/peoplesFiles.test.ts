@@ -84,6 +84,39 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await read(ann, "kept/c.json")).toBe("[1]");
 	});
 
+	test("what counts as stored is there, whatever else was begun or deleted while it became whole", async () => {
+		const eve = await server.guest();
+		const path = "profiles/film";
+		const announce = (size: number) =>
+			eve("call/s3_upload_url", { path, size });
+		const finish = () => eve("call/s3_upload_finish", { path, size: 4 });
+		for (let round = 0; round < 6; round++) {
+			const { urls } = await (await announce(4)).json();
+			for (const part of Object.values(urls as Record<string, string>))
+				await fetch(new URL(part, server.address), {
+					method: "PUT",
+					body: "film",
+				});
+			const during =
+				round % 2
+					? [eve("call/s3_delete", { path })]
+					: [announce(5).then(() => announce(4))];
+			const answers = await Promise.all([finish(), ...during]);
+			for (const { status } of answers) expect([200, 409]).toContain(status);
+			const { file } = await call(eve, "s3_metadata", { path });
+			if (file) expect(await read(eve, path)).toBe("film");
+			await send(eve, path, "song");
+			expect(await read(eve, path)).toMatch(/film|song/);
+			await call(eve, "s3_delete", { path });
+		}
+		const contentsOfNobody = async () => {
+			const rows = (await server.allRows()).join();
+			const keys = (await server.allFiles()).map((file) => file.split("/")[1]);
+			return keys.filter((key) => !rows.includes(key ?? ""));
+		};
+		await expect.poll(contentsOfNobody).toEqual([]);
+	});
+
 	test("nobody takes more than their share, by announcing or by copying", async () => {
 		const eve = await server.guest();
 		const ask = (number: number) =>

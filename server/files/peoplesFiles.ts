@@ -31,16 +31,15 @@ export class PeoplesFiles implements Room {
 			const { key, isNew } = await this.#files.begin(id, upload);
 			const urls = await this.store.missingParts(key, upload.size, isNew);
 			if (await this.#files.findUpload(id, upload)) return { urls };
-			await this.#deleteUnlessKept(key);
-			throw new CallError(409, "aborted", "Another call has ended this upload");
+			return this.#giveUp(key);
 		},
 		s3_upload_finish: async (upload, { id }) => {
 			const begun = await this.#files.findUpload(id, upload);
-			if (begun?.isWhole) return {};
+			// Also what counts as whole is looked at: sending it again brings back what was lost.
 			if (!begun || !(await this.store.joinParts(begun.key, upload.size)))
 				throw new CallError(409, "incomplete", "Parts of it are missing");
-			const isWanted = await this.#files.finish(id, upload);
-			if (!isWanted) await this.#deleteUnlessKept(begun.key);
+			if (!(await this.#files.finish(id, upload.path, begun.key)))
+				return this.#giveUp(begun.key);
 			this.#waste.clearAway();
 			return {};
 		},
@@ -205,8 +204,9 @@ export class PeoplesFiles implements Room {
 	}
 
 	/** For an upload that is gone: it was deleted, and nothing more may arrive, or a job has it already. */
-	async #deleteUnlessKept(key: string): Promise<void> {
+	async #giveUp(key: string): Promise<never> {
 		if (!(await this.#files.isKept(key))) await this.store.delete(key);
+		throw new CallError(409, "aborted", "Another call has ended this upload");
 	}
 
 	async #list(owner: string, place: Place): Promise<StoredFile[]> {

@@ -78,8 +78,11 @@ export class S3Store implements FileStore {
 			`<CompleteMultipartUpload>${list.join("")}</CompleteMultipartUpload>`,
 		]).catch((error) => `<Error>${error}`);
 		// Such a failure may come with the status of a success. Another call may have been quicker.
-		if (/<Error>/.test(answer) && (await this.#sizeOf(key)) !== size)
+		if (/<Error>/.test(answer) && (await this.#sizeOf(key)) !== size) {
+			const isDeleted = !(await this.#uploadsOf(key)).includes(uploadId);
+			if (isDeleted) return false;
 			throw new Error(answer);
+		}
 		await this.#endUploads(key);
 		return true;
 	}
@@ -142,7 +145,13 @@ export class S3Store implements FileStore {
 	}
 
 	async #arrivedParts(key: string, uploadId: string | undefined) {
-		const answer = uploadId && (await this.#ask("GET", key, { uploadId }));
+		const answer =
+			uploadId &&
+			(await this.#ask("GET", key, { uploadId }).catch((error) => {
+				// It may just have ended.
+				if (error.status === 404) return "";
+				throw error;
+			}));
 		const parts = allIn(answer || "", "Part");
 		return new Map(
 			parts.map((part) => [
@@ -201,7 +210,10 @@ function failure(status: number, answer: string): Error {
 		status === 403
 			? " (does it know AWS_ACCESS_KEY_ID, AWS_SECRET_ACCESS_KEY and AWS_REGION?)"
 			: "";
-	const error = new Error(`It answered ${status}${refused}: ${answer}`);
+	const error = Object.assign(
+		new Error(`It answered ${status}${refused}: ${answer}`),
+		{ status },
+	);
 	if (status !== 404) noteOutage("S3_URL", error);
 	return error;
 }
