@@ -105,6 +105,9 @@ test("a phone is silent once it is signed out, its browser has forgotten us, or 
 	];
 	for (const { subscription } of others) await subscribe(ann, subscription);
 	forgetful.status = 410;
+	// As long as one, but no key that anything could be sealed with.
+	const impossible = service.addPhone().subscription;
+	await subscribe(ann, { ...impossible, p256dh: `B${"A".repeat(86)}` });
 	const bob = await server.member();
 	await subscribe(bob, passedOn.subscription);
 	const { endpoint } = unwilling.subscription;
@@ -114,6 +117,8 @@ test("a phone is silent once it is signed out, its browser has forgotten us, or 
 
 	await giveAndApprove();
 	await expect.poll(() => phone.heard.length).toBe(1);
+	const rows = async () => (await server.allRows()).join();
+	await expect.poll(rows).not.toContain(impossible.endpoint);
 	forgetful.status = 201;
 	const second = randomUUID();
 	await giveTemplate(server.address, ann, second);

@@ -1,5 +1,5 @@
 import { sql } from "kysely";
-import { generateRequestDetails } from "web-push";
+import { encrypt, generateRequestDetails } from "web-push";
 import {
 	type NoticeTarget,
 	noticeParameter,
@@ -8,6 +8,7 @@ import {
 import type { Answers } from "../calls/answerCall.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database, OpenDatabase } from "../database/database.ts";
+import { logFault, sentenceOf } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 import { type Notice, noticeChannel } from "./notice.ts";
@@ -99,7 +100,7 @@ export class Notices implements Room {
 				this.#isDue = false;
 				while (!this.#isClosed && (await this.#sendSome()));
 			})
-			.catch(console.error);
+			.catch(logFault);
 	}
 
 	/** Answers whether there was anything to send. What fails is due again later, also when this server ends. */
@@ -147,15 +148,17 @@ export class Notices implements Room {
 
 	/** Answers with the status of the push service; 0 when it can't be reached. */
 	async #send(
-		{ endpoint, p256dh, auth }: Record<"endpoint" | "p256dh" | "auth", string>,
+		{ endpoint, ...keys }: Record<"endpoint" | keyof SealKeys, string>,
 		notice: Notice,
 		language: string,
 	): Promise<number> {
+		// No browser has such keys: nobody is there.
+		if (!areSealKeys(keys)) return 410;
 		const opens = `/?${noticeParameter}=${targetOf(notice)}`;
 		const content: PushedNotice = { text: noticeText(notice, language), opens };
 		try {
 			const { method, headers, body } = generateRequestDetails(
-				{ endpoint, keys: { p256dh, auth } },
+				{ endpoint, keys },
 				JSON.stringify(content),
 				{
 					TTL: keptSeconds,
@@ -174,7 +177,7 @@ export class Notices implements Room {
 				console.error(`${new URL(endpoint).host} answered a push: ${status}`);
 			return status;
 		} catch (error) {
-			console.error("A push did not go:", error);
+			console.error(`A push did not go: ${sentenceOf(error)}`);
 			return 0;
 		}
 	}
@@ -184,6 +187,18 @@ export class Notices implements Room {
 		const { address, mailSender } = this.settings;
 		if (address.startsWith("https:")) return address;
 		return `mailto:${/[^\s<]+@[^\s>]+/.exec(mailSender)?.[0]}`;
+	}
+}
+
+/** By which a phone reads what is sent to it. */
+type SealKeys = Record<"p256dh" | "auth", string>;
+
+function areSealKeys({ p256dh, auth }: SealKeys): boolean {
+	try {
+		encrypt(p256dh, auth, "", "aes128gcm");
+		return true;
+	} catch {
+		return false;
 	}
 }
 
