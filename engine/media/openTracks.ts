@@ -18,6 +18,7 @@ import {
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { bitDepthOf } from "./bitDepth.ts";
 import { FileSource, type Reading } from "./fileSource.ts";
+import { busiestPace } from "./filmPace.ts";
 import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
 import { TrackMedia } from "./trackMedia.ts";
@@ -78,7 +79,7 @@ async function openInput(input: Input, source: FileSource): Promise<Media> {
 	const duration = (await endOf(video, audio)) - startSec;
 	const container = (await input.getFormat()).name;
 	const info = video
-		? await videoInfo(video)
+		? await videoInfo(video, [startSec, startSec + duration])
 		: await soundInfo(audio as InputAudioTrack);
 	const isSoundForeign = foundAudio !== null && audio === null;
 	return new TrackMedia(
@@ -180,17 +181,23 @@ async function soundInfo(track: InputAudioTrack): Promise<TrackInfo> {
 	};
 }
 
-async function videoInfo(track: InputVideoTrack): Promise<TrackInfo> {
+async function videoInfo(
+	track: InputVideoTrack,
+	part: readonly [fromSec: number, toSec: number],
+): Promise<TrackInfo> {
 	const rate = await track.computeFrameRateMetrics();
+	const busiest = Math.round((await busiestPace(track, part, 16)).rate);
+	const isSlowAtFirst = busiest > 1.25 * rate.bestGuessFrameRate;
+	const fps = isSlowAtFirst ? busiest : rate.bestGuessFrameRate;
 	return {
 		kind: "video",
 		width: await track.getDisplayWidth(),
 		height: await track.getDisplayHeight(),
-		fps: rate.probedPacketCount > 1 ? rate.bestGuessFrameRate : usualRate,
+		fps: rate.probedPacketCount > 1 ? fps : usualRate,
 		rotation: await track.getRotation(),
 		codec: (await track.getCodec()) ?? "",
 		bitDepth: bitDepthOf((await track.getCodecParameterString()) ?? ""),
 		isHDR: await track.hasHighDynamicRange(),
-		isVFR: !rate.frameRateIsConstant,
+		isVFR: isSlowAtFirst || !rate.frameRateIsConstant,
 	};
 }

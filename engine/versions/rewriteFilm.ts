@@ -12,6 +12,7 @@ import {
 } from "mediabunny";
 import { provideAacEncoder } from "../export/aacEncoder.ts";
 import { openWritable } from "../files/openWritable.ts";
+import { busiestPace } from "../media/filmPace.ts";
 import { assumeColors, formats } from "../media/openTracks.ts";
 import { evenSide } from "../protocol/evenSide.ts";
 import type { EngineFiles } from "../protocol/files.ts";
@@ -57,17 +58,18 @@ export async function rewriteFilm(
 			typeof video === "function"
 				? video(track ? await lengthOf(track, part) : 0)
 				: video;
+		const trim = part && (await timesOf(part, input));
 		const conversion = await Conversion.init({
 			input,
 			output,
 			tracks: "primary",
 			showWarnings: false,
-			trim: part && (await timesOf(part, input)),
+			trim,
 			audio,
 			video: isSoundOnly
 				? { discard: true }
 				: changed && track
-					? { ...(await asGood(track)), ...changed }
+					? { ...(await asGood(track, trim)), ...changed }
 					: {},
 		});
 		const lost = conversion.discardedTracks.find(
@@ -92,21 +94,32 @@ async function lengthOf(track: InputVideoTrack, part: Changes["part"]) {
 	return (await track.computeDuration()) - beginSec;
 }
 
+interface Times {
+	start: number;
+	end: number;
+}
+
 /** Some films begin later than at 0. */
 async function timesOf(
 	[fromSec, toSec]: readonly [number, number],
 	input: Input,
-) {
+): Promise<Times> {
 	const begin = Math.max(0, await input.getFirstTimestamp());
 	return { start: begin + fromSec, end: begin + toSec };
 }
 
 /** Enough bits that nobody sees the pictures that stayed as they were lose anything. */
-async function asGood(track: InputVideoTrack) {
-	const packets = await track.computePacketStats(100);
+async function asGood(track: InputVideoTrack, part?: Times) {
+	const end =
+		part?.end ??
+		// A download that was cut short says only how long it was to be.
+		((await track.computeDuration()) ||
+			((await track.getDurationFromMetadata()) ?? 0));
+	const seen = [part?.start ?? 0, end] as const;
+	const { rate, bitrate: found } = await busiestPace(track, seen, 64);
 	const pixels = (await track.getCodedWidth()) * (await track.getCodedHeight());
-	const least = pixels * packets.averagePacketRate * 0.1;
-	const bitrate = Math.round(Math.max(packets.averageBitrate * 1.3, least));
+	const least = pixels * Math.max(1, rate) * 0.1;
+	const bitrate = Math.round(Math.max(found * 1.3, least));
 	return {
 		...(await encodableSize(track)),
 		codec: "avc",

@@ -1,4 +1,5 @@
 import { availableParallelism } from "node:os";
+import { busiestRate } from "../../../engine/media/busiestRate.ts";
 import { ffmpeg, joinFilms } from "../ffmpeg.ts";
 import type { Film } from "../openFilm.ts";
 import type { Work } from "../work.ts";
@@ -27,9 +28,9 @@ interface Part {
  */
 export const work: Work<"/video/interpolate"> = async (job) => {
 	const { video } = job.files;
-	const rate = `${video.rate[0] * factor}/${video.rate[1]}`;
+	const rate = rateOf(video);
 	const fitting = job.memory / (video.width * video.height * bytesPerPixel);
-	const parts = partsOf(video, Math.min(mostParts, fitting));
+	const parts = partsOf(video, rate, Math.min(mostParts, fitting));
 	const total = parts.reduce((sum, { count }) => sum + count, 0);
 	const done = parts.map(() => 0);
 	const failed = new AbortController();
@@ -55,24 +56,50 @@ export const work: Work<"/video/interpolate"> = async (job) => {
 	await joinFilms(job, names, video, job.output);
 };
 
-function filterOf({ skipped, count }: Part, rate: string): string {
+interface Rate {
+	/** Pictures a second where the film moves, in FFmpeg's words. */
+	before: string;
+	after: string;
+	afterPerSec: number;
+	/** Whether pictures are missing where nothing moves, as in a recorded screen. */
+	hasRests: boolean;
+}
+
+function rateOf({ times, rate: [pictures, seconds] }: Film): Rate {
+	const busiest = Math.round(busiestRate(times));
+	const hasRests = busiest > (1.6 * pictures) / seconds;
+	const [before, per] = hasRests ? [busiest, 1] : [pictures, seconds];
+	return {
+		before: `${before}/${per}`,
+		after: `${before * factor}/${per}`,
+		afterPerSec: (before * factor) / per,
+		hasRests,
+	};
+}
+
+function filterOf({ skipped, count }: Part, rate: Rate): string {
 	return [
 		"setpts=PTS-STARTPTS",
+		// What rests stays as it is until it moves: it doesn't flow for seconds.
+		...(rate.hasRests ? [`fps=${rate.before}`] : []),
 		// The last pictures would wait for further ones for ever.
 		"tpad=stop=4:stop_mode=clone",
 		// Dark shots differ less: nothing lies between the last picture of one and the first of the next.
-		`minterpolate=fps=${rate}:mi_mode=mci:scd_threshold=5`,
+		`minterpolate=fps=${rate.after}:mi_mode=mci:scd_threshold=5`,
 		`trim=start_frame=${skipped}:end_frame=${skipped + count}`,
 		"setpts=PTS-STARTPTS",
 	].join(",");
 }
 
 /** Cuts at pictures, each part with some of its neighbours' around it. */
-function partsOf({ times, rate, endSec }: Film, most: number): Part[] {
+function partsOf(
+	{ times, endSec }: Film,
+	{ afterPerSec }: Rate,
+	most: number,
+): Part[] {
 	const at = (picture: number) => times[picture] ?? endSec;
-	const newPerSec = (rate[0] * factor) / rate[1];
 	const newBefore = (picture: number) =>
-		Math.round((at(picture) - at(0)) * newPerSec);
+		Math.round((at(picture) - at(0)) * afterPerSec);
 	const all = times.length;
 	const parts = Math.max(1, Math.floor(Math.min(most, all / shortestPart)));
 	return Array.from({ length: parts }, (_, index) => {

@@ -242,3 +242,23 @@ test("what a model refuses, or is too long for it, costs nothing", async () => {
 	});
 	expect(await readDocument(ann, "userCredit")).toEqual(before);
 });
+
+test("a recorded screen moves twice as smoothly, and rests where it rested", async () => {
+	const film = ffmpeg(
+		...["-f", "lavfi", "-i", "testsrc2=s=128x72:r=30:d=6"],
+		...["-f", "lavfi", "-i", "sine=440:d=6", "-fps_mode", "vfr"],
+		...["-vf", "select=gte(n\\,120)+not(mod(n\\,30))", "-c:a", "aac"],
+		...["-pix_fmt", "yuv420p", "-f", "matroska", "-"],
+	);
+	const { film: after } = await order(
+		"/video/interpolate",
+		new Uint8Array(film),
+	);
+	const moving = after?.times.filter((time) => time > 4 && time <= 5);
+	expect(moving).toHaveLength(60);
+	const changes = ffmpeg(
+		...["-t", "2.9", "-i", "made.mp4", "-vf", "mpdecimate", "-fps_mode", "vfr"],
+		...["-pix_fmt", "gray", "-f", "rawvideo", "-"],
+	);
+	expect(changes.length / (128 * 72)).toBeLessThan(10);
+});
