@@ -113,6 +113,7 @@ export interface StickerTrack extends ItemFields, BoxFields, CropFields {
 	overlayId: string;
 	resolvedStickerPath: string;
 	mediaOverlayPath: string;
+	faceBlur?: FaceBlur;
 }
 
 export interface VideoOverlayTrack extends ItemFields, BoxFields, CropFields {

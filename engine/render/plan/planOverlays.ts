@@ -22,13 +22,11 @@ export function planOverlays(moment: Moment): OverlayLayer[] {
 			const path = track.resolvedStickerPath || track.mediaOverlayPath;
 			if (!path) continue;
 			const layers = track.resolvedStickerPath ? words : media;
+			const played = moment.now - track.startSec;
 			layers.push({
 				...overlayOf(track, moment),
-				content: moment.picture(
-					track.trackId,
-					path,
-					moment.now - track.startSec,
-				),
+				content: moment.picture(track.trackId, path, played),
+				faceBlur: facesAt(track.faceBlur, played, played),
 				crop: cropOf(track),
 			});
 		}

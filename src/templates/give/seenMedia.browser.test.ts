@@ -101,6 +101,8 @@ test("a clip leaves the phone without what was cut off, and without blurred face
 			durationSec: 1,
 			speedFactor: 2,
 			opacity: 20,
+			// Only its second half hides anybody.
+			faceBlurConfig: { ...clip.faceBlurConfig, startTime: 0.5, endTime: 1 },
 		})),
 	);
 	await session.filmFaces.whenKnown();
@@ -113,14 +115,18 @@ test("a clip leaves the phone without what was cut off, and without blurred face
 	const { info } = await openMedia(given);
 	expect(info).toMatchObject(filmSize);
 	expect(info.duration).toBeCloseTo(2, 1);
-	for (const timeSec of [0.1, 0.5, 1.8]) {
+	for (const [timeSec, isHidden] of [
+		[0.1, false],
+		[0.5, false],
+		[1.8, true],
+	] as const) {
 		const [one, two] = [
 			await pictureAt(given, timeSec),
 			await pictureAt(film, 1 + timeSec),
 		];
 		const at = (actor: keyof typeof actors) =>
 			actors[actor](1 + timeSec) as ActedFace;
-		expect(changeOf(one, two, at("walker"))).toBeGreaterThan(5);
+		expect(changeOf(one, two, at("walker")) > 5).toBe(isHidden);
 		expect(changeOf(one, two, at("sitter"))).toBeLessThan(5);
 	}
 	await session.close();

@@ -7,6 +7,7 @@ import {
 	reachingSpeedSegments,
 	usedSourceSeconds,
 } from "../../editor/video/timeline/clipSpeed.ts";
+import { withFacesHiddenAsOn } from "../../editor/video/timeline/hiddenFaces.ts";
 import { cutSound } from "../../media/ffmpeg/audioJobs.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { localBase, writeLocalFile } from "../../platform/files/localFiles.ts";
@@ -88,7 +89,7 @@ export async function saveSeenClip(
 	const canvasWidth = sourceWidth * share.width;
 	const canvasHeight = sourceHeight * share.height;
 	const scale = Math.min(1, longestSide / Math.max(canvasWidth, canvasHeight));
-	const clip = newTimelineItem({
+	const plain = newTimelineItem({
 		clipId: item.clipId,
 		label: "",
 		startSec: 0,
@@ -105,6 +106,8 @@ export async function saveSeenClip(
 		faceBlurConfig: item.faceBlurConfig,
 		canvasTransform: { ...identityTransform, ...crop },
 	});
+	// It plays at its own speed, and nobody is seen who is hidden in a part of it.
+	const clip = withFacesHiddenAsOn(item, plain);
 	const playing = { ...item, speedSegments: reachingSpeedSegments(item) };
 	const spokenAt = (sec: number) => sourceOffsetAt(playing, sec);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);

@@ -9,6 +9,7 @@ import {
 	effectAsset,
 	filterAsset,
 } from "../../editor/looks/effectAssets.ts";
+import { animationSpan } from "../../editor/video/timeline/clipAnimations.ts";
 import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import { projectDocumentToJson } from "../../project/projectDocumentJson.ts";
@@ -87,9 +88,17 @@ export function templateOf(
 			undefined,
 	): TemplateClip[] => {
 		const items = film[track as "videoClips"];
-		return maps(stored, track).map((clip, at) =>
-			keptOf(withShippedLooks(clip, track), slotOf(items[at] as TimelineItem)),
-		);
+		return maps(stored, track).map((clip, at) => {
+			const item = items[at] as TimelineItem;
+			const [fromSec, toSec] = animationSpan(item, "combo");
+			const moving = {
+				...withShippedLooks(clip, track),
+				// Nobody draws out what others have cut.
+				animationComboStartSec: fromSec || undefined,
+				animationComboEndSec: toSec || undefined,
+			};
+			return keptOf(moving, slotOf(item));
+		});
 	};
 	const slotOf =
 		(needsLength: (item: TimelineItem) => boolean) => (item: TimelineItem) => {

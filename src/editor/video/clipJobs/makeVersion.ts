@@ -13,7 +13,11 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { AreaAround } from "../../expand/beyondSides.ts";
 import type { JobControl } from "../../jobs/editorJobs.ts";
+import { faceBlurConfigOf } from "../faces/faceChoice.ts";
+import { inheritFaces } from "../faces/knownFaces.ts";
+import { type Reframing, steadyMove } from "../faces/movedFaces.ts";
 import { copySteadying, copyVersion } from "../media/clipFolders.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
@@ -50,6 +54,8 @@ export interface VersionJob extends PendingJob {
 	isPart?: boolean;
 	/** Only where the clip shows this (see `localContentOf`). */
 	content?: string;
+	/** What of the old picture the new one shows, and beyond its sides. */
+	area?: AreaAround;
 	/** What else changes with it, on every piece and as the same undo step. */
 	alongWith?: (item: TimelineItem) => TimelineItem;
 	make: (media: VersionMedia, control: JobControl) => Promise<void>;
@@ -132,6 +138,18 @@ async function makeNow(
 		await job.make({ from, to: made.path, item, part }, control);
 		signal.throwIfAborted();
 		const info = await measureMade(made.folder, made.path, engine);
+		const reframing: Reframing = {
+			area: job.area,
+			// What was made steady while it was shown is so in the file now.
+			move: job.keepsPictures ? undefined : await steadyMove(from),
+		};
+		if (!isPicture(item)) {
+			if (pieces.items.some(faceBlurConfigOf))
+				// Those who can't be found now are looked for in the new film.
+				await session.filmFaces.whenKnown(signal).catch(() => {});
+			signal.throwIfAborted();
+			await inheritFaces(projectFolder, from, { ...made, part, ...reframing });
+		}
 
 		const shown = pieces.items.filter(isMeant);
 		if (part && shown.some((piece) => showsMore(piece, part))) {
@@ -159,6 +177,7 @@ async function makeNow(
 				of: piece.activeVersion,
 				info,
 				part,
+				...reframing,
 				keepsPictures: job.keepsPictures,
 			});
 		}

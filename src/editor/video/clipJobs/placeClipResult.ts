@@ -16,6 +16,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { inheritFaces } from "../faces/knownFaces.ts";
 import { copyClipMedia, copySteadying } from "../media/clipFolders.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import {
@@ -145,6 +146,9 @@ async function storeResult(
 	await copyLocalFile(outputPath, path);
 	const info = await measureMade(folder, path, engine);
 	await copySteadying(from, path, part);
+	// A model that films it anew may let people stand elsewhere.
+	if (route !== "/video/edit")
+		await inheritFaces(projectFolder, from, { path, part });
 	return {
 		clipId,
 		version,

@@ -55,6 +55,7 @@ export async function surroundClip(
 		clipIds,
 		again,
 		content,
+		area,
 		tool: "outPaint",
 		title: appStrings.expand,
 		isPart: true,

@@ -13,7 +13,7 @@ import type {
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 
 /** A face that the user has pointed at, where it was in the film at that moment. */
-interface PointedFace extends FaceBox {
+export interface PointedFace extends FaceBox {
 	/** Absent for photos. */
 	time?: number;
 }
@@ -27,6 +27,18 @@ export interface FaceBlurConfig extends FaceBlur {
 
 export const faceBlurConfigOf = (item: TimelineItem | undefined) =>
 	item?.faceBlurConfig as FaceBlurConfig | undefined;
+
+/**
+ * Stands for all faces, as long as nobody has said whose are meant. It covers the whole of a
+ * photo, and in a film it is nobody's: whoever may be meant is hidden.
+ */
+export const everybody: PointedFace = {
+	...{ cx: 0.5, cy: 0.5, w: 1.5, h: 1.5 },
+	time: -1e9,
+};
+
+export const isEverybody = ({ time }: PointedFace): boolean =>
+	time === everybody.time;
 
 /** Somebody walks out of the picture, and somebody walks in: who knows whether it is the same? */
 type Person = FaceTrail[];

@@ -1,4 +1,7 @@
-import type { FollowedFaces } from "../../../../engine/models/faces/faceTrails.ts";
+import type {
+	FollowedFaces,
+	Span,
+} from "../../../../engine/models/faces/faceTrails.ts";
 import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
 import {
 	deleteLocalFile,
@@ -10,12 +13,14 @@ import {
 import { listLocalFiles } from "../../../platform/files/localFolders.ts";
 import { clipsFolder } from "../../../project/clips/clipFiles.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import {
 	type FaceBlurConfig,
 	faceBlurConfigOf,
 	faceBlurOf,
 } from "./faceChoice.ts";
 import { facesFolder } from "./facesFolder.ts";
+import { type Reframing, reframedFaces } from "./movedFaces.ts";
 
 const nothing: FollowedFaces = { spans: [], trails: [] };
 
@@ -44,7 +49,7 @@ export function faceBlurIn(
 	path: string,
 ): FaceBlur | undefined {
 	const config = faceBlurConfigOf(item);
-	if (!config || item.isImage) return config;
+	if (!config || isPicture(item)) return config;
 	const faces = followedFaces(contentOf(path));
 	const last = blurs.get(config);
 	if (last?.faces === faces) return last.blur;
@@ -62,12 +67,31 @@ export async function loadFaces(
 	path: string,
 	projectFolder: string,
 ): Promise<void> {
-	const content = contentOf(path);
-	const stored = facesPath(projectFolder, content);
-	if (!item.faceBlurConfig || known.has(content)) return;
-	if (!localFileExists(stored)) return;
-	const text = await (await openLocalFile(stored)).text();
-	known.set(content, JSON.parse(text));
+	if (item.faceBlurConfig) await readFaces(contentOf(path), projectFolder);
+}
+
+async function readFaces(content: string, folder: string): Promise<void> {
+	const stored = facesPath(folder, content);
+	if (known.has(content) || !localFileExists(stored)) return;
+	known.set(content, JSON.parse(await (await openLocalFile(stored)).text()));
+}
+
+/**
+ * Whoever is known in a film is known in another version of it, at the same places: drawn in a
+ * style, nobody might find them any more.
+ */
+export async function inheritFaces(
+	projectFolder: string,
+	from: string,
+	{ path, part, ...reframing }: Reframing & { path: string; part?: Span },
+): Promise<void> {
+	const [old, now] = [contentOf(from), contentOf(path)];
+	if (old === now) return;
+	await readFaces(old, projectFolder);
+	const faces = followedFaces(old);
+	if (!faces.spans.length) return;
+	noteFaces(now, reframedFaces(faces, reframing, part));
+	await storeFaces(now, projectFolder);
 }
 
 export async function storeFaces(

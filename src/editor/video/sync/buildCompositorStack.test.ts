@@ -10,6 +10,7 @@ const files = {
 	localPath: (path: string) => `/data/${path}`,
 	mediaPath: ({ clipId }: TimelineItem) => `/data/${clipId}.mp4`,
 	soundPath: ({ audioFilePath }: TimelineItem) => `/data/${audioFilePath}`,
+	faceBlur: () => undefined,
 	fontPath: () => "/data/font.ttf",
 	lottieJson: () => "{}",
 	effectShader: (path: string) => (path.includes("missing") ? "" : "effect"),

@@ -9,6 +9,7 @@ import type {
 } from "../../../../engine/protocol/stack.ts";
 import type { Keyframes, TimelineItem } from "../../../project/timelineItem.ts";
 import { baseName } from "../../looks/effectAssets.ts";
+import { animationSpan } from "../timeline/clipAnimations.ts";
 import {
 	colorProperties,
 	type PropertyName,
@@ -150,8 +151,7 @@ export function animationTracks(
 		...track(
 			"combo",
 			item.animationComboFilePath,
-			within(item.animationComboStartSec, durationSec),
-			within(item.animationComboEndSec, durationSec),
+			...animationSpan(item, "combo"),
 		),
 	];
 }

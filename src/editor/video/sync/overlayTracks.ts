@@ -92,6 +92,7 @@ export function mediaTrack(item: TimelineItem, files: ItemFiles): StackTrack {
 		...item.box,
 		mediaOverlayPath: files.mediaPath(item),
 		...cropOf(item.canvasTransform),
+		faceBlur: files.faceBlur(item),
 	};
 	if (!item.isVideoOverlay)
 		return { ...shared, type: "sticker", resolvedStickerPath: "" };
@@ -100,7 +101,6 @@ export function mediaTrack(item: TimelineItem, files: ItemFiles): StackTrack {
 		type: "video_overlay",
 		overlayTrimStartSec: item.contentOffsetSec + item.trimStartSec,
 		chromaKey: item.chromaKeyTransparent ?? false,
-		faceBlur: files.faceBlur(item),
 		speedFactor: item.speedFactor > 0 ? item.speedFactor : 1,
 		...(item.speedSegments.length && { speedSegments: item.speedSegments }),
 	};

@@ -1,10 +1,15 @@
-import { valueAt } from "../../../../engine/keyframes/evaluateKeyframes.ts";
 import {
 	fitToPixelBudget,
 	processingPixelBudget,
 } from "../../../project/clips/videoInfo.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
-import type { Keyframes, TimelineItem } from "../../../project/timelineItem.ts";
+import type {
+	OverlayPlacement,
+	TimelineItem,
+} from "../../../project/timelineItem.ts";
+import { overlayHeardIn } from "./captions/overlayVoice.ts";
+import { changeBox } from "./keyframes/changeBox.ts";
+import { fillingAsBefore } from "./turnedClip.ts";
 
 /** Width by height of the films that people make; none stands for that of the first clip. */
 export const videoFormats = {
@@ -104,45 +109,27 @@ export function withCanvas(
 ): ProjectState {
 	const { canvasWidth, canvasHeight } = project;
 	if (!canvasWidth || !canvasHeight) return project;
-	const stretch = width / height / (canvasWidth / canvasHeight);
-	const refit = (items: readonly TimelineItem[]) =>
-		Math.abs(stretch - 1) < 0.001
-			? items
-			: items.map((item) => withBoxStretched(item, stretch));
+	const [before, now] = [canvasWidth / canvasHeight, width / height];
+	const sized = { ...project, canvasWidth: width, canvasHeight: height };
+	if (Math.abs(now / before - 1) < 0.001) return sized;
+	const refit = (item: TimelineItem) =>
+		changeBox(item, (box) => stretched(box, now / before));
 	return {
-		...project,
-		canvasWidth: width,
-		canvasHeight: height,
-		textClips: refit(project.textClips),
-		videoOverlayClips: refit(project.videoOverlayClips),
+		...sized,
+		videoClips: project.videoClips.map((clip) =>
+			fillingAsBefore(clip, clip, before, now),
+		),
+		textClips: project.textClips.map((item) =>
+			// They go along with their video (see `followOverlays`).
+			overlayHeardIn(item, project) ? item : refit(item),
+		),
+		videoOverlayClips: project.videoOverlayClips.map(refit),
 	};
 }
 
 /** The canvas became flatter by `stretch`: the box takes more of its height. */
-function withBoxStretched(item: TimelineItem, stretch: number): TimelineItem {
-	const { box, keyframes } = item;
-	const moved = (posY: number, sizeH: number) =>
-		posY + (sizeH - sizeH * stretch) / 2;
-	const { posY, sizeH } = keyframes;
-	const stretched: Keyframes = {
-		...keyframes,
-		...(posY && {
-			posY: posY.map((point) => ({
-				...point,
-				v: moved(point.v, valueAt(sizeH, point.t) ?? box.sizeH),
-			})),
-		}),
-		...(sizeH && {
-			sizeH: sizeH.map((point) => ({ ...point, v: point.v * stretch })),
-		}),
-	};
-	return {
-		...item,
-		box: {
-			...box,
-			posY: moved(box.posY, box.sizeH),
-			sizeH: box.sizeH * stretch,
-		},
-		keyframes: posY || sizeH ? stretched : keyframes,
-	};
-}
+const stretched = (box: OverlayPlacement, stretch: number) => ({
+	...box,
+	posY: box.posY + (box.sizeH - box.sizeH * stretch) / 2,
+	sizeH: box.sizeH * stretch,
+});

@@ -32,7 +32,12 @@ export function animationSpan(
 	if (part === "start") return [0, item.animationStartDurationSec];
 	if (part === "end")
 		return [durationSec - item.animationEndDurationSec, durationSec];
-	return [item.animationComboStartSec, item.animationComboEndSec];
+	// It may lie beyond the item's ends, which can be drawn out again.
+	const inside = (time: number) => Math.min(Math.max(time, 0), durationSec);
+	return [
+		inside(item.animationComboStartSec),
+		inside(item.animationComboEndSec),
+	];
 }
 
 /** Another animation keeps the time of the one before; a first one takes a usual time. */

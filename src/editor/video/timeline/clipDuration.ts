@@ -1,6 +1,9 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 
-/** The item with another length; its animations and fades shrink to fit. */
+/**
+ * The item with another length; how it comes in and goes out shrinks to fit. What moves it in
+ * between stays, and is seen as far as the item reaches (see `animationSpan`).
+ */
 export function setClipDuration(
 	item: TimelineItem,
 	durationSec: number,
@@ -18,7 +21,5 @@ export function setClipDuration(
 		audioFadeOutSec: fitted(item.audioFadeOutSec),
 		animationStartDurationSec: fitted(item.animationStartDurationSec),
 		animationEndDurationSec: fitted(item.animationEndDurationSec),
-		animationComboStartSec: Math.min(item.animationComboStartSec, durationSec),
-		animationComboEndSec: Math.min(item.animationComboEndSec, durationSec),
 	};
 }

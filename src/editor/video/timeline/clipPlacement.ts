@@ -1,3 +1,4 @@
+import type { ProjectState } from "../../../project/projectDocument.ts";
 import type {
 	CanvasTransform,
 	TimelineItem,
@@ -41,6 +42,13 @@ export function croppedSourceAspect(item: TimelineItem): number {
 	const aspect = sourceWidth / sourceHeight;
 	return width > 0 && height > 0 ? (aspect * width) / height : aspect;
 }
+
+/** Width by height of a film; not a number while nobody has measured its first media. */
+export const canvasAspect = ({
+	canvasWidth = 0,
+	canvasHeight = 0,
+}: Pick<ProjectState, "canvasWidth" | "canvasHeight">): number =>
+	canvasWidth / canvasHeight;
 
 /** The canvas with a clip fitted into it. */
 export function clipSpace(

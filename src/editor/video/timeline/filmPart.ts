@@ -10,6 +10,7 @@ import {
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { usedSourceSeconds } from "./clipSpeed.ts";
 import { splitClip } from "./edits/splitItem.ts";
+import { withPointedFaces } from "./hiddenFaces.ts";
 import { withMainTrack } from "./mainTrack.ts";
 
 /** Lengths that differ by less are the same but for rounding. */
@@ -81,7 +82,11 @@ export function withinPart(
 	contentDurationSec: number,
 ): TimelineItem {
 	const trimStartSec = Math.max(0, shownPart(item)[0] - fromSec);
-	return { ...item, trimStartSec, contentOffsetSec: 0, contentDurationSec };
+	const within = { ...item, trimStartSec, contentOffsetSec: 0 };
+	return withPointedFaces({ ...within, contentDurationSec }, (face) => ({
+		...face,
+		time: (face.time ?? 0) - fromSec,
+	}));
 }
 
 /** A clip of its own with a copy of the media. */

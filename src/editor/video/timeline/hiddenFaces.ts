@@ -1,4 +1,10 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import {
+	everybody,
+	faceBlurConfigOf,
+	isEverybody,
+	type PointedFace,
+} from "../faces/faceChoice.ts";
 import { sameMomentOn } from "./sameMoment.ts";
 
 /**
@@ -20,12 +26,32 @@ export function withFacesHiddenAsOn(
 		: { ...now, faceBlurConfig: { ...blur, startTime, endTime } };
 }
 
-/** In other media nobody knows which part that is. */
-export function withFacesHiddenThroughout(now: TimelineItem): TimelineItem {
-	const { faceBlurConfig: blur } = now;
-	if (blur?.startTime === undefined && blur?.endTime === undefined) return now;
-	const whole = { startTime: undefined, endTime: undefined };
-	return { ...now, faceBlurConfig: { ...blur, ...whole } };
+/** In other media nobody knows who is who: all are hidden until the user chooses anew. */
+export function withAllFacesHidden(now: TimelineItem): TimelineItem {
+	const blur = faceBlurConfigOf(now);
+	if (!blur) return now;
+	const { blurRadius } = blur;
+	return { ...now, faceBlurConfig: { blurRadius, targetFaces: [everybody] } };
+}
+
+/** The faces that the user has pointed at, where they are in another version of the media. */
+export function withPointedFaces(
+	now: TimelineItem,
+	move: (face: PointedFace) => PointedFace,
+): TimelineItem {
+	const blur = faceBlurConfigOf(now);
+	if (!blur) return now;
+	const moved = (faces: readonly PointedFace[]) =>
+		faces.map((face) => (isEverybody(face) ? face : move(face)));
+	const { targetFaces = [], shownFaces } = blur;
+	return {
+		...now,
+		faceBlurConfig: {
+			...blur,
+			targetFaces: moved(targetFaces),
+			...(shownFaces && { shownFaces: moved(shownFaces) }),
+		},
+	};
 }
 
 /** From when to when a clip hides faces, in seconds from its start; nothing where it does not. */

@@ -14,6 +14,8 @@ export function sameMomentOn(
 	now: TimelineItem,
 	playedSec: number,
 ): number {
+	// Another version shows the same then, wherever that lies in its file.
+	if (clip.activeVersion !== now.activeVersion) return playedSec;
 	const sourceSec =
 		firstPictureOf(clip) +
 		sourceOffsetAt(endless(clip), playedSec) -

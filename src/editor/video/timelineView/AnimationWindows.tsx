@@ -1,11 +1,12 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { formatDecimal } from "../../../ui/formatDecimal.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
+import { animationSpan } from "../timeline/clipAnimations.ts";
 import styles from "./ItemBlock.module.css";
 
 /** Shows on a clip when and how long it is animated. */
 export function AnimationWindows({ item }: { item: TimelineItem }) {
-	const { durationSec, animationComboStartSec, animationComboEndSec } = item;
+	const { durationSec } = item;
 	const windows: [file: string | undefined, fromSec: number, toSec: number][] =
 		[
 			[item.animationStartFilePath, 0, item.animationStartDurationSec],
@@ -14,11 +15,7 @@ export function AnimationWindows({ item }: { item: TimelineItem }) {
 				durationSec - item.animationEndDurationSec,
 				durationSec,
 			],
-			[
-				item.animationComboFilePath,
-				animationComboStartSec,
-				animationComboEndSec,
-			],
+			[item.animationComboFilePath, ...animationSpan(item, "combo")],
 		];
 	const share = (seconds: number) => `${(100 * seconds) / durationSec}%`;
 	return windows.map(

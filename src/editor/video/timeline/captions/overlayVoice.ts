@@ -4,6 +4,7 @@ import {
 	type OverlayPlacement,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
+import { canvasAspect } from "../clipPlacement.ts";
 import { areCaptions, followVoice } from "./followVoice.ts";
 
 /** How wide captions are on a video over the film; those of the film have another width. */
@@ -56,6 +57,7 @@ export function followOverlays(
 ): ProjectState {
 	if (before.videoOverlayClips === after.videoOverlayClips) return after;
 	if (!after.textClips.some(areCaptions)) return after;
+	const flatter = canvasAspect(after) / canvasAspect(before) || 1;
 	const stood = new Map(before.textClips.map((item) => [item.clipId, item]));
 	const textClips = after.textClips.flatMap((item) => {
 		const old = stood.get(item.clipId);
@@ -67,7 +69,10 @@ export function followOverlays(
 		if (now === overlay) return item;
 		const heard = now && followVoice(item, overlay, now);
 		if (!heard) return [];
-		return { ...heard, box: movedWith(item.box, overlay.box, now.box) };
+		return {
+			...heard,
+			box: movedWith(item.box, overlay.box, now.box, flatter),
+		};
 	});
 	return { ...after, textClips };
 }
@@ -76,14 +81,20 @@ function movedWith(
 	box: OverlayPlacement,
 	from: OverlayPlacement,
 	to: OverlayPlacement,
+	/** Than before is the canvas by so much. */
+	flatter: number,
 ): OverlayPlacement {
 	if (from === to) return box;
 	const grown = to.sizeW / from.sizeW;
+	const sizeH = box.sizeH * grown * flatter;
+	// At the foot of a video that is lower now, they still stand in it.
+	const free = from.sizeH - box.sizeH;
+	const above = free > 0 ? (box.posY - from.posY) / free : 0.5;
 	return {
 		posX: to.posX + (box.posX - from.posX) * grown,
-		posY: to.posY + ((box.posY - from.posY) * to.sizeH) / from.sizeH,
+		posY: to.posY + above * (to.sizeH - sizeH),
 		sizeW: box.sizeW * grown,
-		sizeH: box.sizeH * grown,
+		sizeH,
 		rotation: box.rotation + to.rotation - from.rotation,
 	};
 }

@@ -10,6 +10,7 @@ import { firstFreeTrackRow } from "../lanes.ts";
 import { sameMomentOn } from "../sameMoment.ts";
 import type { CaptionLine } from "./captionLines.ts";
 import { laterCue } from "./editCues.ts";
+import { areCaptions } from "./followVoice.ts";
 import { captionsOn, overlayHeardIn } from "./overlayVoice.ts";
 
 interface NewCaptions {
@@ -49,12 +50,9 @@ export function withCaptions(
 	const ends = cues.map(({ offsetEndSec }) => offsetEndSec);
 	const durationSec = Math.max(...ends) - first.offsetStartSec;
 	const ofSame = project.textClips.filter(
-		(item) =>
-			item.captionCues?.length && overlayHeardIn(item, project) === overlay,
+		(item) => areCaptions(item) && overlayHeardIn(item, project) === overlay,
 	);
-	const others = project.textClips.filter(
-		(item) => !(ofSame.includes(item) && liesOn(item, clip)),
-	);
+	const others = withoutCaptionsOf(project, clip);
 	// They stand where the user wants the film's captions to be.
 	const [known] = ofSame;
 	const filmBox = captionsBox(aspect, project);
@@ -82,8 +80,21 @@ export function withCaptions(
 	};
 }
 
-const liesOn = ({ startSec }: TimelineItem, clip: TimelineItem) =>
-	startSec >= clip.startSec && startSec < itemEndSec(clip);
+/** The texts of a film but for what a clip says, on the main track or over it. */
+export function withoutCaptionsOf(
+	project: ProjectState,
+	clip: TimelineItem,
+): readonly TimelineItem[] {
+	const overlay = project.videoOverlayClips.find((other) => other === clip);
+	const isSaid = (item: TimelineItem) =>
+		areCaptions(item) &&
+		overlayHeardIn(item, project) === overlay &&
+		item.startSec >= clip.startSec &&
+		item.startSec < itemEndSec(clip);
+	return project.textClips.some(isSaid)
+		? project.textClips.filter((item) => !isSaid(item))
+		: project.textClips;
+}
 
 /** What a clip shows of its file, in seconds from the clip's start. */
 function cuesOn(

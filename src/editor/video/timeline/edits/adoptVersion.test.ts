@@ -78,7 +78,9 @@ test("one of another length is shown whole, and what follows moves along", () =>
 	expect(ramped).toMatchObject({ trimStartSec: 0, durationSec: 5 });
 });
 
-test("one of another size is no longer cropped", () => {
+test("a larger one stays cropped, one of another shape does not", () => {
+	const [larger] = adopted(10, [3840, 2160]);
+	expect(larger?.canvasTransform.cropLeft).toBe(0.2);
 	const [first] = adopted(10, [1080, 1920]);
 	expect(first).toMatchObject({ sourceWidth: 1080, sourceHeight: 1920 });
 	expect(first?.canvasTransform).toEqual(identityTransform);

@@ -9,17 +9,20 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { type Reframing, reframed } from "../../faces/movedFaces.ts";
 import { setClipDuration } from "../clipDuration.ts";
+import { canvasAspect, croppedSourceAspect } from "../clipPlacement.ts";
 import { shiftSpeedSegments, sliceSpeedSegments } from "../clipSpeed.ts";
 import { hasLengthOf, sameLengthSec, withinPart } from "../filmPart.ts";
-import { withFacesHiddenThroughout } from "../hiddenFaces.ts";
+import { withAllFacesHidden, withPointedFaces } from "../hiddenFaces.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { withMainTrack } from "../mainTrack.ts";
+import { fillingAsBefore } from "../turnedClip.ts";
 import { fitVideoOverlayBox, replaceMedia } from "./replaceMedia.ts";
 
 /** What a tool has made of a clip's media. */
-export interface NewVersion {
+export interface NewVersion extends Reframing {
 	clipId: string;
 	version: number;
 	path: string;
@@ -31,7 +34,7 @@ export interface NewVersion {
 	part?: FilmPart;
 }
 
-/** Photos that come back larger look as they did. */
+/** What comes back larger looks as it did. */
 const sameShape = 0.01;
 
 /** Whether an item shows a photo, on the main track or over it. */
@@ -39,12 +42,20 @@ export const isPicture = (item: TimelineItem): boolean =>
 	item.isImage || item.isVideoOverlay === false;
 
 /**
- * Shows another version of a clip's media in its place. Cuts and crops stay where they
- * are, unless the version has another length or size.
+ * Shows another version of a clip's media in its place. Cuts, crops and hidden faces stay where
+ * they are, unless the version has another length or frame.
  */
 export function adoptVersion(
 	project: ProjectState,
-	{ clipId, version, path, info, keepsPictures, part }: NewVersion,
+	{
+		clipId,
+		version,
+		path,
+		info,
+		keepsPictures,
+		part,
+		...reframing
+	}: NewVersion,
 ): ProjectState {
 	const before = findItem(project, clipId);
 	if (!before) return project;
@@ -58,21 +69,17 @@ export function adoptVersion(
 			activeVersion: version,
 			thumbnailVersion: keepsPictures ? item.thumbnailVersion : version,
 			...(item.mediaOverlayPath && { mediaOverlayPath: path }),
+			...(item.isImage && { imageSourcePath: path }),
 		};
-		const fitted = isPicture(item)
-			? withShape(
-					item.isImage ? { ...changed, imageSourcePath: path } : changed,
-					info,
-				)
-			: info
-				? withSize(withLength({ ...changed, fps: info.fps }, info, part), info)
-				: changed;
-		const hasNewShape =
-			fitted.sourceWidth !== item.sourceWidth ||
-			fitted.sourceHeight !== item.sourceHeight;
-		return isOverlay && hasNewShape
-			? fitVideoOverlayBox(fitted, project)
-			: fitted;
+		if (!info) return changed;
+		const framed = withFrame(changed, info, reframing);
+		const timed = isPicture(item)
+			? framed
+			: withLength({ ...framed, fps: info.fps }, info, part);
+		if (croppedSourceAspect(timed) === croppedSourceAspect(item)) return timed;
+		return isOverlay
+			? fitVideoOverlayBox(timed, project)
+			: fillingAsBefore(item, timed, canvasAspect(project));
 	});
 	const after = findItem(adopted, clipId);
 	if (isOverlay || after?.item.durationSec === before.item.durationSec)
@@ -84,12 +91,13 @@ export function adoptVersion(
 	);
 }
 
-/** A photo begins to move. */
+/** A photo begins to move: whoever was hidden in it is so from the first picture on. */
 function withFilm(
 	project: ProjectState,
-	{ clipId, label }: TimelineItem,
+	photo: TimelineItem,
 	{ version, path, info }: { version: number; path: string; info: VideoInfo },
 ): ProjectState {
+	const { clipId, label } = photo;
 	const moving = replaceMedia(project, clipId, {
 		version,
 		path,
@@ -99,20 +107,20 @@ function withFilm(
 		width: info.realWidth,
 		height: info.realHeight,
 	});
-	return changeItem(moving, clipId, (item) =>
-		item.isVideoOverlay === undefined
-			? item
-			: { ...item, isVideoOverlay: true },
-	);
+	const faceBlurConfig = hasShapeOf(photo, info)
+		? withPointedFaces(photo, (face) => ({ ...face, time: 0 })).faceBlurConfig
+		: undefined;
+	return changeItem(moving, clipId, (item) => ({
+		...item,
+		faceBlurConfig: faceBlurConfig ?? item.faceBlurConfig,
+		isVideoOverlay: item.isVideoOverlay === undefined ? undefined : true,
+	}));
 }
 
-function withShape(photo: TimelineItem, info?: VideoInfo): TimelineItem {
-	if (!info) return photo;
-	const before = photo.sourceWidth / photo.sourceHeight;
-	const isSame =
-		Math.abs(info.realWidth / info.realHeight / before - 1) < sameShape;
-	return isSame ? photo : withSize(photo, info);
-}
+const hasShapeOf = (item: TimelineItem, info: VideoInfo): boolean => {
+	const before = item.sourceWidth / item.sourceHeight;
+	return Math.abs(info.realWidth / info.realHeight / before - 1) < sameShape;
+};
 
 /** A version of another length is shown from its start to its end. */
 function withLength(
@@ -138,14 +146,30 @@ function withLength(
 	};
 	const played = playedSecondsOf(whole, durationSec);
 	const fitted = shiftItemKeyframes(setClipDuration(whole, played), 0);
-	return withFacesHiddenThroughout(fitted);
+	return withAllFacesHidden(fitted);
 }
 
-function withSize(item: TimelineItem, info: VideoInfo): TimelineItem {
+/** What another frame shows is seen whole, and so far from its sides as it is now. */
+function withFrame(
+	item: TimelineItem,
+	info: VideoInfo,
+	reframing: Reframing,
+): TimelineItem {
 	const { realWidth: sourceWidth, realHeight: sourceHeight } = info;
-	const isSame =
-		sourceWidth === item.sourceWidth && sourceHeight === item.sourceHeight;
-	if (isSame || !(sourceWidth > 0 && sourceHeight > 0)) return item;
+	if (!(sourceWidth > 0 && sourceHeight > 0)) return item;
+	const { area } = reframing;
+	const isSame = !area && hasShapeOf(item, info);
+	const placed =
+		isSame || area
+			? withPointedFaces(item, (face) => ({
+					...face,
+					...reframed(face, face.time ?? 0, reframing),
+				}))
+			: withAllFacesHidden(item);
+	// Photos that come back larger look as they did.
+	if (isSame && isPicture(item)) return placed;
+	const size = { sourceWidth, sourceHeight };
+	if (isSame) return { ...placed, ...size };
 	const canvasTransform = { ...item.canvasTransform, ...wholePicture };
-	return { ...item, sourceWidth, sourceHeight, canvasTransform };
+	return { ...placed, ...size, canvasTransform };
 }

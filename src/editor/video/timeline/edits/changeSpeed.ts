@@ -1,8 +1,4 @@
-import {
-	playedSecondsOf,
-	sourceOffsetAt,
-	usableSpeed,
-} from "../../../../../engine/render/timeMap.ts";
+import { usableSpeed } from "../../../../../engine/render/timeMap.ts";
 import {
 	findItem,
 	type ProjectState,
@@ -10,8 +6,7 @@ import {
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { applySpeedRamp, changeSourceSpeed } from "../clipSpeed.ts";
-import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
-import { remapKeyframes } from "../keyframes/keyframes.ts";
+import { atSameMoments } from "../fixedToMedia.ts";
 import { compactOverlayLanes } from "../lanes.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { withMainTrack } from "../mainTrack.ts";
@@ -55,12 +50,7 @@ function changeSpeed(
 	const { track, index, item } = found;
 	const ramp = rampOf(item);
 	const faster = { ...setClipDuration(item, ramp.durationSec), ...ramp };
-	const onSamePicture = (timeSec: number) =>
-		playedSecondsOf(ramp, sourceOffsetAt(item, timeSec));
-	const items = project[track].with(
-		index,
-		withFacesHiddenAsOn(item, remapKeyframes(faster, onSamePicture)),
-	);
+	const items = project[track].with(index, atSameMoments(item, faster));
 	if (track === "videoClips")
 		return followMainTrack(project, withMainTrack(project, items), clipId);
 	if (track !== "videoOverlayClips") return project;

@@ -7,29 +7,17 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { setClipDuration } from "../clipDuration.ts";
-import { sourceLimitedEnd } from "../clipSpeed.ts";
-import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
 import { firstFreeTrackRow } from "../lanes.ts";
 import { withMainTrack } from "../mainTrack.ts";
 
-/** What starts afresh in a copy; it takes everything else over. */
-const afresh = {
+/** What a copy has of its own; in everything else it is the same. */
+const ownInCopy = {
 	rowIndex: 0,
 	// Its media are a copy of the version that is shown.
 	activeVersion: 0,
 	thumbnailVersion: 0,
-	speedFactor: 1,
-	speedSegments: [],
+	// It led to the clip that followed.
 	transition: undefined,
-	audioFilter: undefined,
-	audioVolume: 100,
-	audioFadeInSec: 0,
-	audioFadeOutSec: 0,
-	keyframeTimes: [],
-	keyframes: {},
-	lastAiEditPrompt: undefined,
-	lastAiEditModel: undefined,
 } satisfies Partial<TimelineItem>;
 
 /** Whether there is anything to copy; captions, for one, can't be duplicated. */
@@ -61,31 +49,19 @@ export function copyItem(
 	if (!found || !canDuplicate(found.track, found.item)) return project;
 	const { track, item } = found;
 	const { startSec } = item;
-	let copy: TimelineItem = { ...item, ...afresh, clipId: newId };
-	// It plays at its own speed.
-	copy = withFacesHiddenAsOn(item, copy);
-	if (track === "effectClips") copy = { ...copy, filterIntensity: 100 };
+	let copy: TimelineItem = { ...item, ...ownInCopy, clipId: newId };
 	if (track === "videoClips") {
 		if (item.isImage && mediaPath)
 			copy = { ...copy, imageSourcePath: mediaPath };
-		return withMainTrack(project, [...project.videoClips, withinSource(copy)]);
+		return withMainTrack(project, [...project.videoClips, copy]);
 	}
 	if (item.overlayId !== undefined) copy = { ...copy, overlayId: newId };
 	if (item.isVideoOverlay)
-		copy = withinSource({
-			...copy,
-			mediaOverlayPath: mediaPath ?? item.mediaOverlayPath,
-		});
+		copy = { ...copy, mediaOverlayPath: mediaPath ?? item.mediaOverlayPath };
 	const rowIndex = firstFreeTrackRow(
 		project[track],
 		startSec,
 		itemEndSec(copy),
 	);
 	return { ...project, [track]: [...project[track], { ...copy, rowIndex }] };
-}
-
-/** A slowed down item is longer than its source, but its copy plays at normal speed. */
-function withinSource(copy: TimelineItem): TimelineItem {
-	const longest = sourceLimitedEnd(copy) - copy.startSec;
-	return setClipDuration(copy, Math.min(copy.durationSec, longest));
 }

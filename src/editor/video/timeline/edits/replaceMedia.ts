@@ -7,12 +7,14 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { setClipDuration } from "../clipDuration.ts";
-import { withFacesHiddenThroughout } from "../hiddenFaces.ts";
-import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
+import { withoutCaptionsOf } from "../captions/withCaptions.ts";
+import { canvasAspect, croppedSourceAspect } from "../clipPlacement.ts";
+import { onOtherMedia } from "../fixedToMedia.ts";
+import { changeBox } from "../keyframes/changeBox.ts";
 import { compactOverlayLanes, firstFreeTrackRow } from "../lanes.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { withMainTrack } from "../mainTrack.ts";
+import { fillingAsBefore } from "../turnedClip.ts";
 
 /** A photo can be stretched to an hour. */
 export const longestPhotoSec = 3600;
@@ -34,31 +36,31 @@ interface NewMedia {
 
 /** Shows another video in a main clip or an overlay, from its start at normal speed. */
 export function replaceMedia(
-	project: ProjectState,
+	film: ProjectState,
 	clipId: string,
 	media: NewMedia,
 ): ProjectState {
-	const found = findItem(project, clipId);
-	if (!found) return project;
+	const found = findItem(film, clipId);
+	if (!found) return film;
 	const { track, index, item } = found;
-	const fitted = setClipDuration(item, media.durationSec);
+	const project = { ...film, textClips: withoutCaptionsOf(film, item) };
 	const replaced: TimelineItem = {
-		...withFacesHiddenThroughout(shiftItemKeyframes(fitted, 0)),
+		...onOtherMedia(item, media.durationSec),
 		activeVersion: media.version,
 		thumbnailVersion: media.version,
 		label: media.label,
 		fps: media.fps,
 		contentDurationSec: media.durationSec,
-		trimStartSec: 0,
-		contentOffsetSec: 0,
-		speedFactor: 1,
-		speedSegments: [],
 		sourceWidth: media.width,
 		sourceHeight: media.height,
 		canvasTransform: { ...item.canvasTransform, ...media.crop },
 	};
 	if (track === "videoClips") {
-		const clip = { ...replaced, isImage: false, imageSourcePath: undefined };
+		const clip = {
+			...fillingAsBefore(item, replaced, canvasAspect(film)),
+			isImage: false,
+			imageSourcePath: undefined,
+		};
 		const clips = project.videoClips.with(index, clip);
 		const laidOut = withMainTrack(project, clips);
 		// What lies on the clip keeps its moment there: the new content is another one.
@@ -69,7 +71,7 @@ export function replaceMedia(
 			clipId,
 		);
 	}
-	if (track !== "videoOverlayClips") return project;
+	if (track !== "videoOverlayClips") return film;
 	const others = project.videoOverlayClips.toSpliced(index, 1);
 	const overlay = {
 		...fitVideoOverlayBox(replaced, project),
@@ -90,41 +92,36 @@ export function replaceMedia(
 
 /** Shows a picture in a main clip or an overlay, for as long as that was there. */
 export function replacePicture(
-	project: ProjectState,
+	film: ProjectState,
 	clipId: string,
 	picture: Omit<NewMedia, "fps" | "durationSec">,
 ): ProjectState {
-	const found = findItem(project, clipId);
-	if (!found) return project;
-	const { track, index } = found;
-	const item = {
-		...found.item,
+	const found = findItem(film, clipId);
+	if (!found) return film;
+	const { track, index, item } = found;
+	const project = { ...film, textClips: withoutCaptionsOf(film, item) };
+	const replaced = {
+		...onOtherMedia(item, item.durationSec),
 		label: picture.label,
 		sourceWidth: picture.width,
 		sourceHeight: picture.height,
-		canvasTransform: { ...found.item.canvasTransform, ...picture.crop },
+		canvasTransform: { ...item.canvasTransform, ...picture.crop },
 	};
 	if (track === "videoClips") {
 		const clip: TimelineItem = {
-			...item,
-			// Other faces, in other places.
-			faceBlurConfig: undefined,
+			...fillingAsBefore(item, replaced, canvasAspect(film)),
 			isImage: true,
 			imageSourcePath: picture.path,
 			activeVersion: picture.version,
 			thumbnailVersion: picture.version,
 			fps: photoFps,
 			contentDurationSec: longestPhotoSec,
-			trimStartSec: 0,
-			contentOffsetSec: 0,
-			speedFactor: 1,
-			speedSegments: [],
 		};
 		return { ...project, videoClips: project.videoClips.with(index, clip) };
 	}
-	if (track !== "videoOverlayClips") return project;
+	if (track !== "videoOverlayClips") return film;
 	const overlay = fitVideoOverlayBox(
-		{ ...item, mediaOverlayPath: picture.path },
+		{ ...replaced, mediaOverlayPath: picture.path },
 		project,
 	);
 	const overlays = project.videoOverlayClips.with(index, overlay);
@@ -134,13 +131,9 @@ export function replacePicture(
 /** Gives an overlay's box the shape of its cropped picture; the box keeps its width. */
 export function fitVideoOverlayBox(
 	item: TimelineItem,
-	{ canvasWidth = 0, canvasHeight = 0 }: Partial<ProjectState>,
+	canvas: Parameters<typeof canvasAspect>[0],
 ): TimelineItem {
-	const crop = item.canvasTransform;
-	const width = item.sourceWidth * (crop.cropRight - crop.cropLeft);
-	const height = item.sourceHeight * (crop.cropBottom - crop.cropTop);
-	if (!(width > 0 && height > 0 && canvasWidth > 0 && canvasHeight > 0))
-		return item;
-	const sizeH = (item.box.sizeW * canvasWidth * height) / width / canvasHeight;
-	return { ...item, box: { ...item.box, sizeH } };
+	const shape = croppedSourceAspect(item) / canvasAspect(canvas);
+	if (!(shape > 0 && shape < Number.POSITIVE_INFINITY)) return item;
+	return changeBox(item, (box) => ({ ...box, sizeH: box.sizeW / shape }));
 }

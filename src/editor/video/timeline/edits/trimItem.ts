@@ -15,8 +15,7 @@ import {
 	sourceLimitedEnd,
 	speedAtClipStart,
 } from "../clipSpeed.ts";
-import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
-import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
+import { atSameMoments } from "../fixedToMedia.ts";
 import { withMainTrack } from "../mainTrack.ts";
 import { roundToPixel, snapTrimEdge, type TimelineView } from "../snapping.ts";
 import { latestEnd } from "./moveItem.ts";
@@ -65,7 +64,7 @@ export function trimItemEnd(
 		trim: (item, end) => {
 			const trimmed = setClipDuration(item, end - item.startSec);
 			const speedSegments = reachingSpeedSegments(trimmed);
-			return shiftItemKeyframes({ ...trimmed, speedSegments }, 0);
+			return atSameMoments(item, { ...trimmed, speedSegments });
 		},
 		shift: () => 0,
 	});
@@ -178,5 +177,5 @@ function trimmedStart(item: TimelineItem, startSec: number): TimelineItem {
 		trimStartSec: item.trimStartSec + sourceDelta,
 		speedSegments: shiftSpeedSegments(item.speedSegments, sourceDelta),
 	};
-	return withFacesHiddenAsOn(item, shiftItemKeyframes(trimmed, -delta));
+	return atSameMoments(item, trimmed);
 }

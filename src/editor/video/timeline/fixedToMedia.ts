@@ -1,0 +1,58 @@
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { setClipDuration } from "./clipDuration.ts";
+import { withAllFacesHidden, withFacesHiddenAsOn } from "./hiddenFaces.ts";
+import { remapKeyframes, shiftItemKeyframes } from "./keyframes/keyframes.ts";
+import { sameMomentOn } from "./sameMoment.ts";
+
+/*
+ * What belongs to a clip is fixed to moments of its media: keyframes, animations, and who is
+ * hidden. Whatever changes a clip's times or media goes through here, so that all of it goes
+ * along. Its place in the picture is kept by `canvasFormat.ts` and `overlayBoxSize.ts`.
+ */
+
+/** Times that differ by less are the same but for rounding. */
+const rounding = 1e-9;
+
+/**
+ * An item that begins elsewhere in its media, or plays them at another speed: all that is fixed
+ * to a moment stays on what is seen and heard then.
+ */
+export function atSameMoments(
+	before: TimelineItem,
+	now: TimelineItem,
+): TimelineItem {
+	const timeNow = (time: number) => {
+		const moved = sameMomentOn(before, now, time);
+		return Math.abs(moved - time) < rounding ? time : moved;
+	};
+	const moving = before.animationComboFilePath
+		? {
+				...now,
+				animationComboStartSec: timeNow(before.animationComboStartSec),
+				animationComboEndSec: timeNow(before.animationComboEndSec),
+			}
+		: now;
+	return withFacesHiddenAsOn(before, remapKeyframes(moving, timeNow));
+}
+
+/** An item that shows other media, from their start: nothing of the old ones is left in it. */
+export function onOtherMedia(
+	item: TimelineItem,
+	durationSec: number,
+): TimelineItem {
+	const fitted = setClipDuration(item, durationSec);
+	const share = Math.min(1, durationSec / item.durationSec);
+	return {
+		...withAllFacesHidden(shiftItemKeyframes(fitted, 0)),
+		animationComboStartSec: item.animationComboStartSec * share,
+		animationComboEndSec: item.animationComboEndSec * share,
+		trimStartSec: 0,
+		contentOffsetSec: 0,
+		speedFactor: 1,
+		speedSegments: [],
+		// What was see-through there, or was asked of a model, was the old picture.
+		chromaKeyTransparent: undefined,
+		lastAiEditPrompt: undefined,
+		lastAiEditModel: undefined,
+	};
+}
