@@ -3,7 +3,7 @@ import { mkdir } from "node:fs/promises";
 import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { Route } from "playwright";
-import { afterEach, expect, test } from "vitest";
+import { afterEach, expect, onTestFinished, test } from "vitest";
 import type { Settings } from "../../server/settings.ts";
 import { priceEraser } from "../../server/testing/priceEraser.ts";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
@@ -199,34 +199,70 @@ test("whoever signs in with another service, which takes the tab, finds what the
 	}
 });
 
-test("credits that are paid beside the app are there as soon as the payment service says so", async () => {
+/** A server with a payment service beside it, until the test is over. */
+async function servePaid() {
 	const service = await startPaymentService();
 	await serve(50, { payments: service.keys });
-	try {
-		await page.goto(address);
-		await tap("0 credits");
-		await see("Buy Credits");
-		await tap("Continue");
-		await signUp();
-		await see("$9.99");
-		expect(await page.getByText("No money is charged").count()).toBe(0);
-		const opening = phone.waitForEvent("page");
-		await tap("Buy Credits");
-		await opening;
-		const link = page.getByRole("link", { name: "Go to Payment" });
-		service.pay((await link.getAttribute("href")) as string);
-		for (const message of service.takeMessages())
-			await fetch(`${address}api/store/messages`, {
-				method: "POST",
-				headers: { "stripe-signature": service.sign(message) },
-				body: message,
-			});
-		await see("Your credits are here");
-		await tap("Continue");
-		await page.getByRole("button", { name: "1050 credits" }).waitFor();
-	} finally {
-		service.close();
-	}
+	onTestFinished(() => service.close());
+	return {
+		...service,
+		/** What the service has to tell arrives. */
+		async deliver(): Promise<void> {
+			for (const message of service.takeMessages())
+				await fetch(`${address}api/store/messages`, {
+					method: "POST",
+					headers: { "stripe-signature": service.sign(message) },
+					body: message,
+				});
+		},
+	};
+}
+
+const paymentPage = async () => {
+	const link = page.getByRole("link", { name: "Go to Payment" });
+	// One that was left is still on its way out.
+	return (await link.last().getAttribute("href")) as string;
+};
+
+test("credits that are paid beside the app are there as soon as the payment service says so, and are paid once", async () => {
+	const service = await servePaid();
+	await page.goto(address);
+	await tap("0 credits");
+	await see("Buy Credits");
+	await tap("Continue");
+	await signUp();
+	await see("$9.99");
+	expect(await page.getByText("No money is charged").count()).toBe(0);
+	const opening = phone.waitForEvent("page");
+	await tap("Buy Credits");
+	await opening;
+	const paid = await paymentPage();
+	// Whoever doesn't wait for the news, and wants them again, comes to the same page.
+	await tap("Cancel");
+	await tap("Continue");
+	expect(await paymentPage()).toBe(paid);
+	service.pay(paid);
+	await service.deliver();
+	await see("Your credits are here");
+	await tap("Continue");
+	await page.getByRole("button", { name: "1050 credits" }).waitFor();
+});
+
+test("a plan is said to be there once it is paid, also when the network goes in that moment", async () => {
+	const service = await servePaid();
+	await page.goto(address);
+	await tap("Pro");
+	await see("Cancel anytime");
+	await tap("Continue");
+	await signUp();
+	await tap(/^Start Free Trial/);
+	service.pay(await paymentPage());
+	// Nothing but what is on its way already.
+	await page.route("**/api/**", (route) => route.abort());
+	await service.deliver();
+	await see(/^Free until/);
+	await tap("Continue");
+	await page.getByText("Cancel anytime").waitFor({ state: "detached" });
 });
 
 test("what an operator wants a credit for is kept once it is paid, and the tool stays open until then", async () => {

@@ -7,6 +7,7 @@ import { Button } from "../../ui/components/Button.tsx";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { CreditAmount, ProName } from "../marks.tsx";
 import styles from "./ConfirmPurchase.module.css";
+import { forgetPurchase, notePurchase, openPurchase } from "./openPurchase.ts";
 import { PayButton } from "./PayButton.tsx";
 import { payFor, refusalText } from "./payFor.ts";
 import { Terms } from "./Terms.tsx";
@@ -26,25 +27,30 @@ export function ConfirmPurchase({
 	tellsDays,
 }: ConfirmPurchaseProps) {
 	const { close } = useLayer<boolean>();
+	const [begun] = useState(() => openPurchase(product));
 	// However often it has to be sent, it is bought once.
-	const [requestId, setRequestId] = useState(() => crypto.randomUUID());
+	const [requestId, setRequestId] = useState(
+		() => begun?.id ?? crypto.randomUUID(),
+	);
 	const [remind, setRemind] = useState(true);
 	const [isBusy, setIsBusy] = useState(false);
 	const [problem, setProblem] = useState<string>();
 	/** Where the user pays, in a tab of its own: nothing here is lost by that. */
-	const [page, setPage] = useState<string>();
+	const [page, setPage] = useState(begun?.page);
 	const trial = product.kind === "plan" ? product.trial : null;
 
 	useEffect(() => {
 		if (!page) return;
 		return watchDocument(`purchases/${requestId}`, (purchase) => {
-			if (purchase?.state === "done") close(true);
-			if (purchase?.state !== "over") return;
+			if (!purchase || purchase.state === "open") return;
+			void forgetPurchase(product);
+			if (purchase.state === "done") return close(true);
 			setPage(undefined);
 			setRequestId(crypto.randomUUID());
-			setProblem(appStrings.nothingWasBought);
+			// An earlier one is old news.
+			if (requestId !== begun?.id) setProblem(appStrings.nothingWasBought);
 		});
-	}, [page, requestId, close]);
+	}, [page, requestId, begun, product, close]);
 
 	const pay = async () => {
 		setIsBusy(true);
@@ -53,6 +59,7 @@ export function ConfirmPurchase({
 			const answer = await payFor(product, requestId, remind);
 			if (!answer.page) return close(true);
 			setPage(answer.page);
+			void notePurchase(product, { id: requestId, page: answer.page });
 			// Where a browser doesn't let it open by itself, the button does.
 			launchExternalUrl(answer.page);
 		} catch (error) {

@@ -6,6 +6,7 @@ import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
 import { isSignedIn } from "../../backend/account/account.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import type { IconName } from "../../ui/icons/drawings.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
@@ -90,7 +91,8 @@ export function Paywall({
 			);
 			if (!isBought) return;
 			logAnalyticsEvent("purchase", { product: product.id });
-			await refreshPlan();
+			// It is theirs, also when the server can't be asked for more just now.
+			refreshPlan().catch((error) => logWarning("The plan comes later", error));
 			await showBought(product);
 			close(true);
 		});

@@ -82,7 +82,9 @@ export async function showPaywall(
 				onSignIn={(product) => noteWish({ placement, source, product })}
 			/>,
 		);
-		return { bought: bought ?? false, premium: hasPremium() };
+		// The server may not have told of the new plan yet.
+		const hasPlan = bought === true && offer.type === "plans";
+		return { bought: bought ?? false, premium: hasPlan || hasPremium() };
 	} finally {
 		isShowing = false;
 	}
