@@ -58,6 +58,8 @@ export const callData = {
 		job_id: z.uuid(),
 		cancel_key: z.uuid().optional(),
 	}),
+	/** The app has the result. */
+	job_received: z.strictObject({ job_id: z.uuid() }),
 	report_create: z.strictObject({
 		...report,
 		image_path: filePath,
@@ -171,6 +173,7 @@ export interface CallAnswers {
 	s3_delete_directory: Record<string, never>;
 	job_create: Record<string, never>;
 	job_cancel: Record<string, never>;
+	job_received: Record<string, never>;
 	report_create: Record<string, never>;
 	template_report: Record<string, never>;
 	people_report: Record<string, never>;

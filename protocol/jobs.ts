@@ -101,6 +101,9 @@ export function secondsToPay(
 		: seconds;
 }
 
+/** So many days the server keeps a result that nobody has fetched yet. */
+export const resultKeptDays = 90;
+
 /** How a job ended; below 200 it has not. */
 export const jobStatus = {
 	created: 0,
@@ -114,6 +117,8 @@ export const jobStatus = {
 	tookTooLong: 408,
 	/** It costs more than the user has seen. */
 	dearer: 409,
+	/** Nobody has fetched the result in time. */
+	forgotten: 410,
 	badInput: 422,
 	/** A service has no time for it just now. */
 	busy: 429,

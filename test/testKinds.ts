@@ -12,7 +12,6 @@ const kinds = {
 		result: "png",
 		price: { each: 1 },
 		lane: "quick",
-		keptDays: 7,
 	},
 	"/test/repaint": {
 		by: ["server"],
@@ -21,7 +20,6 @@ const kinds = {
 		result: "png",
 		price: { each: 1 },
 		lane: "quick",
-		keptDays: 7,
 	},
 };
 

@@ -10,7 +10,6 @@ export const filmJobs = {
 		result: "mp4",
 		price: { perSecond: 2 },
 		lane: "elsewhere",
-		keptDays: 7,
 	},
 	/** Gives the colours of a film that has none. */
 	"/video/colorize": {
@@ -20,7 +19,6 @@ export const filmJobs = {
 		result: "mp4",
 		price: { perSecond: 2 },
 		lane: "elsewhere",
-		keptDays: 7,
 	},
 	/** Without noise, sharper, and brighter where it is dark; small films come back larger. */
 	"/video/enhance": {
@@ -30,7 +28,6 @@ export const filmJobs = {
 		result: "mp4",
 		price: { perSecond: 0.2 },
 		lane: { quickSec: 20 },
-		keptDays: 7,
 	},
 	/** Writes down what is said, word by word with its time. */
 	"/video/captions": {
@@ -40,7 +37,6 @@ export const filmJobs = {
 		result: "json",
 		price: { perSecond: 0.05 },
 		lane: { quickSec: 60 },
-		keptDays: 7,
 	},
 	/** Draws a picture between every two of a film. */
 	"/video/interpolate": {
@@ -50,6 +46,5 @@ export const filmJobs = {
 		result: "mp4",
 		price: { perSecond: 0.5 },
 		lane: { quickSec: 5 },
-		keptDays: 7,
 	},
 } as const satisfies Record<string, JobKind>;

@@ -37,6 +37,4 @@ export interface JobKind {
 	 * Full HD, or of sound. What is done elsewhere only waits here, beside all other work.
 	 */
 	lane: "quick" | "long" | "elsewhere" | { quickSec: number };
-	/** So many days after its end the result can still be fetched. */
-	keptDays: number;
 }

@@ -21,7 +21,6 @@ const repainting = {
 	result: "png",
 	price: { each: 2 },
 	lane: "elsewhere",
-	keptDays: 7,
 } as const;
 
 /** What it shall show, in plain words. */
@@ -40,7 +39,6 @@ export const photoJobs = {
 		result: "mp4",
 		price: { each: 1 },
 		lane: "quick",
-		keptDays: 7,
 	},
 	/** Whatever the user asks for, where they have painted. */
 	"/image/editPaint": { ...repainting, files: masked, options: inWords },
@@ -92,7 +90,6 @@ export const photoJobs = {
 		result: "png",
 		price: { each: 2 },
 		lane: "quick",
-		keptDays: 7,
 	},
 	/** The scan of an old print without its scratches, and with its colours. */
 	"/image/restoreOld": {
@@ -102,7 +99,6 @@ export const photoJobs = {
 		result: "png",
 		price: { each: 1 },
 		lane: "quick",
-		keptDays: 7,
 	},
 	/** The photo as sharp as it should have been; a small one comes back larger. */
 	"/image/enhance": {
@@ -112,6 +108,5 @@ export const photoJobs = {
 		result: "png",
 		price: { each: 1 },
 		lane: "quick",
-		keptDays: 7,
 	},
 } as const satisfies Record<string, JobKind>;

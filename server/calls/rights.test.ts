@@ -55,6 +55,7 @@ beforeAll(async () => {
 			path_in_video: film.path,
 		},
 		job_cancel: { job_id: job },
+		job_received: { job_id: job },
 		report_create: { image_path: "projects/edit/1.png", app_version: "1.0.0" },
 		template_report: { tid: template, app_version: "1.0.0" },
 		people_report: { uid: annId, app_version: "1.0.0" },
@@ -188,6 +189,7 @@ test.each(["a guest", "somebody with an account"])(
 			job_create: [404, {}],
 			// Whether there is such a job is not told.
 			job_cancel: [200, {}],
+			job_received: [200, {}],
 			grant_welcome_credits: [200, { granted: who !== "a guest" }],
 			referral_redeem: [who === "a guest" ? 403 : 409, {}],
 			credits_spend: [who === "a guest" ? 409 : 200, {}],

@@ -326,4 +326,5 @@ export const tableSteps = [
 	end $$`,
 	`create trigger "tellEndedSession" after delete on "session"
 		for each row execute function "tellEndedSession"()`,
+	'alter table jobs add "isReceived" boolean not null default false',
 ];

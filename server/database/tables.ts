@@ -63,6 +63,8 @@ export interface Tables {
 		atService: string | null;
 		/** The key of what it has made. */
 		result: string | null;
+		/** Whoever has ordered it has that by now. */
+		isReceived: Generated<boolean>;
 		createdAt: ColumnType<Date, never, never>;
 		startedAt: ColumnType<Date | null, never, Date>;
 		changedAt: ColumnType<Date, never, Date>;

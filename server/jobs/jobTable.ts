@@ -7,6 +7,7 @@ import {
 	jobKindOf,
 	jobKinds,
 	jobStatus,
+	resultKeptDays,
 	tooManyJobs,
 } from "../../protocol/jobs.ts";
 import { CallError } from "../calls/callError.ts";
@@ -21,11 +22,8 @@ import { type Job, type Lane, tellOfEnd, tellOfWork } from "./jobQueue.ts";
 /** So many of an account's jobs may wait or be worked on. */
 const mostOpenJobs = 50;
 
-const keptDays = JSON.stringify(
-	Object.fromEntries(
-		Object.entries(jobKinds).map(([route, { keptDays }]) => [route, keptDays]),
-	),
-);
+/** What nobody could do ends after so many days, and a result goes as long after a phone has got it. */
+const usualDays = 7;
 
 export class ShortOfCredits extends Error {}
 export class DearerThanAgreed extends Error {}
@@ -188,6 +186,17 @@ export class JobTable {
 		await this.#end(id, jobStatus.cancelled, null, isTheirs);
 	}
 
+	/** The phone that wanted it has got the result. */
+	async noteReceived(owner: string, id: string): Promise<void> {
+		await this.database
+			.updateTable("jobs")
+			.set({ isReceived: true, changedAt: sql`now()` })
+			.where("id", "=", id)
+			.where("owner", "=", owner)
+			.where("status", ">=", jobStatus.done)
+			.execute();
+	}
+
 	async #end(
 		id: string,
 		status: number,
@@ -226,7 +235,8 @@ export class JobTable {
 	/** Ends what nobody could do, and forgets old results. */
 	async tidy(): Promise<void> {
 		const isOld = sql<boolean>`"changedAt" < now() - interval '1 day'
-			* coalesce((${keptDays}::jsonb ->> route)::integer, 7)`;
+			* case when status < ${jobStatus.done} or "isReceived"
+				then ${usualDays}::integer else ${resultKeptDays}::integer end`;
 		const waiting = await this.database
 			.selectFrom("jobs")
 			.select("id")

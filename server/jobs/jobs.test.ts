@@ -3,9 +3,14 @@ import { randomUUID } from "node:crypto";
 import { readFileSync, writeFileSync } from "node:fs";
 import { tmpdir } from "node:os";
 import { join } from "node:path";
+import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
 import { type JobNews, jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
+import { openFileStore } from "../files/fileStore.ts";
+import { PeoplesFiles } from "../files/peoplesFiles.ts";
+import { readSettings } from "../settings.ts";
+import type { Store } from "../store/store.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -13,10 +18,12 @@ import {
 } from "../testing/testServer.ts";
 import {
 	createJob,
+	idOf,
 	newsOf,
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
+import { JobTable } from "./jobTable.ts";
 
 /** What FFmpeg would follow to another film on this machine. */
 const lists = {
@@ -74,6 +81,31 @@ describe.each(surroundings)("with %s", (around) => {
 		const again = await createJob(ann, "remote/a.mp4", job_id);
 		expect(again.status).toBe(200);
 		expect((await newsOf(ann, job_id)).at(-1)?.status).toBe(jobStatus.done);
+	});
+
+	test("a result waits 90 days for a phone that was away, and a week for one that has it", async () => {
+		const { database, folder, shared } = server;
+		const settings = { ...readSettings({ DATA_FOLDER: folder }), ...shared };
+		const files = new PeoplesFiles(database, openFileStore(settings));
+		const table = new JobTable(database, files, {} as Store);
+		const owner = await idOf(ann);
+		const isLeftAfter = async (days: number, isReceived: boolean) => {
+			const id = randomUUID();
+			await sql`insert into jobs (id, owner, person, route, inputs, status, result)
+				values (${id}, ${owner}, '', '/video/interpolate', '{}', 200, ${id})`.execute(
+				database,
+			);
+			if (isReceived) await ann("call/job_received", { job_id: id });
+			await sql`update jobs set "changedAt" = now() - ${days} * interval '1 day'
+				where id = ${id}`.execute(database);
+			await table.tidy();
+			return Boolean(await table.read(owner, id));
+		};
+		expect(await isLeftAfter(89, false)).toBe(true);
+		expect(await isLeftAfter(91, false)).toBe(false);
+		expect(await isLeftAfter(6, true)).toBe(true);
+		expect(await isLeftAfter(8, true)).toBe(false);
+		await files.close();
 	});
 
 	test("what is no video ends with the reason, and a cancelled job stays so", async () => {

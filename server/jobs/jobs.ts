@@ -93,6 +93,10 @@ export class Jobs implements Room {
 			await this.table.cancel(id, job_id, cancel_key);
 			return {};
 		},
+		job_received: async ({ job_id }, { id }) => {
+			await this.table.noteReceived(id, job_id);
+			return {};
+		},
 	} satisfies Room["answers"];
 
 	async close(): Promise<void> {

@@ -8,6 +8,7 @@ const reasons: Record<number, () => string> = {
 	[jobStatus.nothingToMend]: () => appStrings.nothingToMend,
 	[jobStatus.tookTooLong]: () => appStrings.jobTookTooLong,
 	[jobStatus.dearer]: () => appStrings.termsChanged,
+	[jobStatus.forgotten]: () => appStrings.jobForgotten,
 	[jobStatus.badInput]: () => appStrings.projectMediaUnreadable,
 	[jobStatus.busy]: () => appStrings.jobBusy,
 	[jobStatus.refused]: () => appStrings.jobRefused,

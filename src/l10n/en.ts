@@ -367,6 +367,7 @@ export const en = {
 	jobBusy:
 		"Too many people are using this right now. Try again in a few minutes.",
 	jobComplete: "Job Complete!",
+	jobForgotten: "The result was kept for 90 days and is gone now.",
 	jobRefused: "The AI won't make this. Try different words or another photo.",
 	jobTookTooLong: "This took too long. Try it with a shorter clip.",
 	jobUnavailable: "This tool can't be reached right now. Try again later.",
@@ -417,7 +418,8 @@ export const en = {
 	margin: "Margin",
 	matte: "Matte",
 	maxFacesSelectable: "Max {maxFaces} face you can select",
-	mayCloseApp: "You can close the app in the meantime",
+	mayCloseApp:
+		"You can close the app in the meantime. The result is kept for 90 days.",
 	mediaMissing: {
 		one: "{count} file is missing",
 		other: "{count} files are missing",

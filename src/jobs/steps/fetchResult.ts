@@ -1,6 +1,11 @@
-import { type JobNews, jobKinds, jobStatus } from "../../../protocol/jobs.ts";
+import {
+	type JobNews,
+	jobStatus,
+	resultKeptDays,
+} from "../../../protocol/jobs.ts";
 import { currentAccount, renewSignIn } from "../../backend/account/account.ts";
 import { LoginRequiredError } from "../../backend/account/accountErrors.ts";
+import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { watchDocument } from "../../backend/liveDocuments.ts";
 import { fetchWhole } from "../../backend/storage/fetchWhole.ts";
 import {
@@ -9,6 +14,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { JobError } from "../jobError.ts";
 import { inState, moveJob, storedJob } from "../storedJobs.ts";
 
@@ -36,6 +42,12 @@ export async function fetchResult(
 			outputPath: await namedByContent(outputPath),
 		});
 	});
+	const { state, orderId = jobId } = storedJob(jobId) ?? {};
+	// Without that it is kept for longer, and takes room of the account's.
+	if (state === "stored")
+		callCloudFunction("job_received", { job_id: orderId }).catch((error) =>
+			logWarning(`The server keeps the result of ${jobId}`, error),
+		);
 }
 
 /** Photos in which nothing is see-through come as JPEGs: whoever gets the file goes by its name. */
@@ -77,8 +89,9 @@ async function requireAccount(jobId: string, changes: number): Promise<void> {
 	await renewSignIn();
 	const job = storedJob(jobId);
 	if (!job || currentAccount.changes !== changes) return;
-	const keptUntil = job.startedAt + jobKinds[job.route].keptDays * dayMs;
-	if (job.account === currentAccount.value?.id || Date.now() > keptUntil)
+	if (Date.now() > job.startedAt + resultKeptDays * dayMs)
+		throw new JobError(jobStatus.forgotten);
+	if (job.account === currentAccount.value?.id)
 		throw new JobError(jobStatus.failed);
 	throw new LoginRequiredError();
 }

@@ -363,6 +363,7 @@ export default {
 	jobBusy:
 		"Ara mateix ho fa servir massa gent. Torna-ho a provar d’aquí a uns minuts.",
 	jobComplete: "Feina acabada!",
+	jobForgotten: "El resultat s’ha conservat 90 dies i ja no hi és.",
 	jobRefused:
 		"La IA no vol fer això. Prova amb altres paraules o una altra foto.",
 	jobTookTooLong: "Ha trigat massa. Prova-ho amb un clip més curt.",
@@ -415,7 +416,8 @@ export default {
 	margin: "Marge",
 	matte: "Mat",
 	maxFacesSelectable: "Pots seleccionar un màxim de {maxFaces} cares",
-	mayCloseApp: "Mentrestant pots tancar l’app",
+	mayCloseApp:
+		"Mentrestant pots tancar l’app. El resultat es conserva 90 dies.",
 	mediaMissing: {
 		one: "Falta {count} fitxer",
 		other: "Falten {count} fitxers",

@@ -374,6 +374,7 @@ export default {
 	jaw: "Čelist",
 	jobBusy: "Právě to používá příliš mnoho lidí. Zkuste to znovu za pár minut.",
 	jobComplete: "Všechno je hotové!",
+	jobForgotten: "Výsledek se uchovával 90 dní a už není k dispozici.",
 	jobRefused:
 		"Tohle umělá inteligence nevytvoří. Zkuste jiná slova nebo jinou fotku.",
 	jobTookTooLong: "Trvalo to moc dlouho. Zkuste kratší klip.",
@@ -424,7 +425,7 @@ export default {
 	margin: "Okraj",
 	matte: "Mat",
 	maxFacesSelectable: "Maximální počet vybraných obličejů: {maxFaces}",
-	mayCloseApp: "Aplikaci můžete mezitím zavřít",
+	mayCloseApp: "Aplikaci můžete mezitím zavřít. Výsledek se uchová 90 dní.",
 	mediaMissing: {
 		one: "Chybí {count} soubor",
 		few: "Chybí {count} soubory",

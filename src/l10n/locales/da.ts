@@ -363,6 +363,7 @@ export default {
 	jaw: "Kæbe",
 	jobBusy: "For mange bruger det lige nu. Prøv igen om et par minutter.",
 	jobComplete: "Færdig!",
+	jobForgotten: "Resultatet blev gemt i 90 dage og er nu væk.",
 	jobRefused: "Det laver AI’en ikke. Prøv med andre ord eller et andet foto.",
 	jobTookTooLong: "Det tog for lang tid. Prøv med et kortere klip.",
 	jobUnavailable: "Værktøjet kan ikke nås lige nu. Prøv igen senere.",
@@ -412,7 +413,7 @@ export default {
 	margin: "Margen",
 	matte: "Mat",
 	maxFacesSelectable: "Du kan vælge maks. {maxFaces} ansigter",
-	mayCloseApp: "Du kan lukke appen imens",
+	mayCloseApp: "Du kan lukke appen imens. Resultatet gemmes i 90 dage.",
 	mediaMissing: { one: "{count} fil mangler", other: "{count} filer mangler" },
 	mediaMissingHint:
 		"Kopieringen blev afbrudt. Vælg igen, og fortsæt, hvor du slap.",

@@ -373,6 +373,7 @@ export default {
 	jobBusy:
 		"Gerade nutzen das zu viele Leute. Versuch es in ein paar Minuten noch einmal.",
 	jobComplete: "Fertig!",
+	jobForgotten: "Das Ergebnis lag 90 Tage bereit und ist jetzt gelöscht.",
 	jobRefused:
 		"So etwas macht die KI nicht. Versuch es mit anderen Worten oder einem anderen Foto.",
 	jobTookTooLong:
@@ -426,7 +427,8 @@ export default {
 	margin: "Abstand",
 	matte: "Matt",
 	maxFacesSelectable: "Maximal {maxFaces} Gesichter auswählbar",
-	mayCloseApp: "Du kannst die App inzwischen schließen",
+	mayCloseApp:
+		"Du kannst die App inzwischen schließen. Das Ergebnis bleibt 90 Tage liegen.",
 	mediaMissing: { one: "{count} Datei fehlt", other: "{count} Dateien fehlen" },
 	mediaMissingHint:
 		"Das Kopieren wurde unterbrochen. Wähle sie noch einmal und mach weiter, wo du warst.",

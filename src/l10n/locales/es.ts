@@ -361,6 +361,7 @@ export default {
 	jobBusy:
 		"Ahora mismo lo está usando demasiada gente. Inténtalo de nuevo en unos minutos.",
 	jobComplete: "¡Trabajo terminado!",
+	jobForgotten: "El resultado se guardó 90 días y ya no está.",
 	jobRefused:
 		"La IA no quiere hacer esto. Prueba con otras palabras u otra foto.",
 	jobTookTooLong: "Ha tardado demasiado. Prueba con un clip más corto.",
@@ -413,7 +414,8 @@ export default {
 	margin: "Margen",
 	matte: "Mate",
 	maxFacesSelectable: "Máximo {maxFaces} rostro que puedes seleccionar",
-	mayCloseApp: "Mientras tanto, puedes cerrar la app",
+	mayCloseApp:
+		"Mientras tanto, puedes cerrar la app. El resultado se guarda 90 días.",
 	mediaMissing: {
 		one: "Falta {count} archivo",
 		other: "Faltan {count} archivos",

@@ -362,6 +362,7 @@ export default {
 	jobBusy:
 		"Liian moni käyttää tätä juuri nyt. Yritä uudelleen muutaman minuutin kuluttua.",
 	jobComplete: "Valmista!",
+	jobForgotten: "Tulosta säilytettiin 90 päivää, ja nyt se on poistettu.",
 	jobRefused:
 		"Tekoäly ei tee tällaista. Kokeile muita sanoja tai toista kuvaa.",
 	jobTookTooLong: "Tässä kesti liian kauan. Kokeile lyhyempää leikettä.",
@@ -414,7 +415,8 @@ export default {
 	margin: "Marginaali",
 	matte: "Matta",
 	maxFacesSelectable: "Voit valita enintään {maxFaces} kasvoa",
-	mayCloseApp: "Voit sulkea sovelluksen sillä välin",
+	mayCloseApp:
+		"Voit sulkea sovelluksen sillä välin. Tulosta säilytetään 90 päivää.",
 	mediaMissing: {
 		one: "{count} tiedosto puuttuu",
 		other: "{count} tiedostoa puuttuu",

@@ -372,6 +372,7 @@ export default {
 	jobBusy:
 		"Trop de personnes l’utilisent en ce moment. Réessayez dans quelques minutes.",
 	jobComplete: "C’est terminé !",
+	jobForgotten: "Le résultat a été conservé 90 jours et n’existe plus.",
 	jobRefused:
 		"L’IA refuse de faire cela. Essayez d’autres mots ou une autre photo.",
 	jobTookTooLong: "C’était trop long. Essayez avec un clip plus court.",
@@ -424,7 +425,8 @@ export default {
 	margin: "Marge",
 	matte: "Mat",
 	maxFacesSelectable: "Sélection maximale : {maxFaces} visage(s)",
-	mayCloseApp: "Vous pouvez fermer l’app en attendant",
+	mayCloseApp:
+		"Vous pouvez fermer l’app en attendant. Le résultat est conservé 90 jours.",
 	mediaMissing: {
 		one: "{count} fichier manque",
 		other: "{count} fichiers manquent",

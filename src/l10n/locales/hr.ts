@@ -374,6 +374,7 @@ export default {
 	jobBusy:
 		"Trenutačno ovo koristi previše ljudi. Pokušaj ponovno za nekoliko minuta.",
 	jobComplete: "Sve je gotovo!",
+	jobForgotten: "Rezultat se čuvao 90 dana i više ga nema.",
 	jobRefused:
 		"AI ne izrađuje takvo što. Pokušaj s drugim riječima ili drugom fotografijom.",
 	jobTookTooLong: "Trajalo je predugo. Pokušaj s kraćim isječkom.",
@@ -426,7 +427,8 @@ export default {
 	margin: "Margina",
 	matte: "Mat",
 	maxFacesSelectable: "Maksimalno {maxFaces} lica možeš odabrati",
-	mayCloseApp: "U međuvremenu možeš zatvoriti aplikaciju",
+	mayCloseApp:
+		"U međuvremenu možeš zatvoriti aplikaciju. Rezultat se čuva 90 dana.",
 	mediaMissing: {
 		one: "Nedostaje {count} datoteka",
 		few: "Nedostaju {count} datoteke",

@@ -361,6 +361,7 @@ export default {
 	jaw: "Állkapocs",
 	jobBusy: "Most túl sokan használják. Próbáld újra néhány perc múlva.",
 	jobComplete: "Elkészült!",
+	jobForgotten: "Az eredményt 90 napig őriztük, és már nincs meg.",
 	jobRefused:
 		"Ilyet az AI nem készít. Próbáld más szavakkal vagy másik fotóval.",
 	jobTookTooLong: "Ez túl sokáig tartott. Próbáld rövidebb klippel.",
@@ -412,7 +413,7 @@ export default {
 	margin: "Margó",
 	matte: "Matt",
 	maxFacesSelectable: "Legfeljebb {maxFaces} arc választható ki",
-	mayCloseApp: "Közben bezárhatod az appot",
+	mayCloseApp: "Közben bezárhatod az appot. Az eredményt 90 napig megőrizzük.",
 	mediaMissing: {
 		one: "{count} fájl hiányzik",
 		other: "{count} fájl hiányzik",

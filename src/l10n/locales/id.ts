@@ -363,6 +363,7 @@ export default {
 	jobBusy:
 		"Terlalu banyak orang yang memakainya saat ini. Coba lagi dalam beberapa menit.",
 	jobComplete: "Selesai!",
+	jobForgotten: "Hasilnya sudah disimpan 90 hari dan kini tidak ada lagi.",
 	jobRefused:
 		"AI tidak membuat yang seperti ini. Coba kata lain atau foto lain.",
 	jobTookTooLong: "Ini terlalu lama. Coba dengan klip yang lebih pendek.",
@@ -415,7 +416,8 @@ export default {
 	margin: "Jarak tepi",
 	matte: "Matte",
 	maxFacesSelectable: "Maksimal {maxFaces} wajah yang bisa dipilih",
-	mayCloseApp: "Sementara itu kamu boleh menutup aplikasi",
+	mayCloseApp:
+		"Sementara itu kamu boleh menutup aplikasi. Hasilnya disimpan selama 90 hari.",
 	mediaMissing: "{count} file hilang",
 	mediaMissingHint:
 		"Penyalinan terputus. Pilih lagi dan lanjutkan dari yang tadi.",

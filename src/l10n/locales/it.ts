@@ -366,6 +366,8 @@ export default {
 	jobBusy:
 		"In questo momento lo stanno usando in troppi. Riprova tra qualche minuto.",
 	jobComplete: "Lavoro completato!",
+	jobForgotten:
+		"Il risultato è stato conservato per 90 giorni e ora non c’è più.",
 	jobRefused: "L’AI non vuole farlo. Prova con altre parole o un’altra foto.",
 	jobTookTooLong: "Ci è voluto troppo. Prova con una clip più corta.",
 	jobUnavailable:
@@ -417,7 +419,8 @@ export default {
 	margin: "Margine",
 	matte: "Opaco",
 	maxFacesSelectable: "Massimo {maxFaces} volti selezionabili",
-	mayCloseApp: "Nel frattempo puoi chiudere l’app",
+	mayCloseApp:
+		"Nel frattempo puoi chiudere l’app. Il risultato viene conservato per 90 giorni.",
 	mediaMissing: { one: "Manca {count} file", other: "Mancano {count} file" },
 	mediaMissingHint:
 		"La copia è stata interrotta. Scegli di nuovo e riprendi da dove eri.",

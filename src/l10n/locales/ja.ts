@@ -357,6 +357,7 @@ export default {
 	jaw: "エラ",
 	jobBusy: "現在、利用者が多すぎます。数分後にもう一度お試しください。",
 	jobComplete: "完成しました！",
+	jobForgotten: "結果は90日間保存されましたが、もう残っていません。",
 	jobRefused:
 		"AIはこのような画像を作成しません。別の言葉か別の写真でお試しください。",
 	jobTookTooLong:
@@ -410,7 +411,7 @@ export default {
 	margin: "余白",
 	matte: "マット",
 	maxFacesSelectable: "選択できる顔は最大{maxFaces}個まで",
-	mayCloseApp: "その間アプリを閉じても大丈夫です",
+	mayCloseApp: "その間アプリを閉じても大丈夫です。結果は90日間保存されます。",
 	mediaMissing: "{count}個のファイルが見つかりません",
 	mediaMissingHint:
 		"コピーが途中で止まりました。選び直すと、続きから編集できます。",

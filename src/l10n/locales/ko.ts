@@ -355,6 +355,7 @@ export default {
 	jaw: "턱선",
 	jobBusy: "지금 사용하는 사람이 너무 많아요. 몇 분 후에 다시 시도해 보세요.",
 	jobComplete: "작업이 끝났어요!",
+	jobForgotten: "결과는 90일 동안 보관되었고 이제 남아 있지 않아요.",
 	jobRefused:
 		"AI는 이런 이미지를 만들지 않아요. 다른 말이나 다른 사진으로 시도해 보세요.",
 	jobTookTooLong: "너무 오래 걸렸어요. 더 짧은 클립으로 시도해 보세요.",
@@ -407,7 +408,7 @@ export default {
 	margin: "여백",
 	matte: "매트",
 	maxFacesSelectable: "최대 {maxFaces}명 선택 가능",
-	mayCloseApp: "그동안 앱을 닫아도 돼요",
+	mayCloseApp: "그동안 앱을 닫아도 돼요. 결과는 90일 동안 보관돼요.",
 	mediaMissing: "파일 {count}개가 없어요",
 	mediaMissingHint:
 		"복사가 중단됐어요. 다시 선택하면 하던 곳부터 이어서 할 수 있어요.",

@@ -366,6 +366,7 @@ export default {
 	jobBusy:
 		"Terlalu ramai orang menggunakannya sekarang. Cuba lagi dalam beberapa minit.",
 	jobComplete: "Selesai!",
+	jobForgotten: "Hasilnya telah disimpan selama 90 hari dan kini sudah tiada.",
 	jobRefused:
 		"AI tidak membuat gambar begini. Cuba perkataan lain atau foto lain.",
 	jobTookTooLong:
@@ -419,7 +420,8 @@ export default {
 	margin: "Jidar",
 	matte: "Matte",
 	maxFacesSelectable: "Maksimum {maxFaces} wajah boleh dipilih",
-	mayCloseApp: "Sementara itu anda boleh menutup aplikasi",
+	mayCloseApp:
+		"Sementara itu anda boleh menutup aplikasi. Hasilnya disimpan selama 90 hari.",
 	mediaMissing: "{count} fail hilang",
 	mediaMissingHint:
 		"Penyalinan terganggu. Pilih semula dan sambung dari tempat tadi.",

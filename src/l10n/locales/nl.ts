@@ -368,6 +368,7 @@ export default {
 	jobBusy:
 		"Te veel mensen gebruiken dit op dit moment. Probeer het over een paar minuten opnieuw.",
 	jobComplete: "Klaar!",
+	jobForgotten: "Het resultaat is 90 dagen bewaard en is er niet meer.",
 	jobRefused:
 		"Zoiets maakt de AI niet. Probeer andere woorden of een andere foto.",
 	jobTookTooLong: "Dit duurde te lang. Probeer het met een kortere clip.",
@@ -419,7 +420,8 @@ export default {
 	margin: "Marge",
 	matte: "Mat",
 	maxFacesSelectable: "Maximaal {maxFaces} gezichten selecteren",
-	mayCloseApp: "Je kunt de app intussen sluiten",
+	mayCloseApp:
+		"Je kunt de app intussen sluiten. Het resultaat wordt 90 dagen bewaard.",
 	mediaMissing: {
 		one: "{count} bestand ontbreekt",
 		other: "{count} bestanden ontbreken",

@@ -365,6 +365,7 @@ export default {
 	jaw: "Kjeve",
 	jobBusy: "For mange bruker dette akkurat nå. Prøv igjen om noen minutter.",
 	jobComplete: "Ferdig!",
+	jobForgotten: "Resultatet ble lagret i 90 dager og er borte nå.",
 	jobRefused:
 		"Slikt lager ikke AI-en. Prøv med andre ord eller et annet bilde.",
 	jobTookTooLong: "Dette tok for lang tid. Prøv med et kortere klipp.",
@@ -415,7 +416,7 @@ export default {
 	margin: "Marg",
 	matte: "Matt",
 	maxFacesSelectable: "Maks {maxFaces} ansikt du kan velge",
-	mayCloseApp: "Du kan lukke appen imens",
+	mayCloseApp: "Du kan lukke appen imens. Resultatet lagres i 90 dager.",
 	mediaMissing: { one: "{count} fil mangler", other: "{count} filer mangler" },
 	mediaMissingHint:
 		"Kopieringen ble avbrutt. Velg på nytt og fortsett der du var.",

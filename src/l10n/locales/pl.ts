@@ -378,6 +378,7 @@ export default {
 	jobBusy:
 		"W tej chwili korzysta z tego zbyt wiele osób. Spróbuj ponownie za kilka minut.",
 	jobComplete: "Wszystko gotowe!",
+	jobForgotten: "Wynik był przechowywany przez 90 dni i już go nie ma.",
 	jobRefused:
 		"AI nie tworzy takich obrazów. Spróbuj użyć innych słów lub innego zdjęcia.",
 	jobTookTooLong: "To trwało za długo. Spróbuj z krótszym klipem.",
@@ -430,7 +431,8 @@ export default {
 	margin: "Margines",
 	matte: "Mat",
 	maxFacesSelectable: "Możesz wybrać maksymalnie {maxFaces} twarzy",
-	mayCloseApp: "Możesz w tym czasie zamknąć aplikację",
+	mayCloseApp:
+		"Możesz w tym czasie zamknąć aplikację. Wynik jest przechowywany przez 90 dni.",
 	mediaMissing: {
 		one: "Brakuje {count} pliku",
 		few: "Brakuje {count} plików",

@@ -366,6 +366,7 @@ export default {
 	jobBusy:
 		"Muita gente está usando isso agora. Tente de novo em alguns minutos.",
 	jobComplete: "Tudo pronto!",
+	jobForgotten: "O resultado ficou guardado por 90 dias e não existe mais.",
 	jobRefused:
 		"A IA não quer fazer isso. Tente com outras palavras ou outra foto.",
 	jobTookTooLong: "Demorou demais. Tente com um clipe mais curto.",
@@ -418,7 +419,8 @@ export default {
 	margin: "Margem",
 	matte: "Fosco",
 	maxFacesSelectable: "Máximo de {maxFaces} rosto(s) selecionável(is)",
-	mayCloseApp: "Enquanto isso, você pode fechar o app",
+	mayCloseApp:
+		"Enquanto isso, você pode fechar o app. O resultado fica guardado por 90 dias.",
 	mediaMissing: {
 		one: "Falta {count} arquivo",
 		other: "Faltam {count} arquivos",

@@ -377,6 +377,7 @@ export default {
 	jobBusy:
 		"Prea mulți oameni folosesc asta acum. Încearcă din nou peste câteva minute.",
 	jobComplete: "Totul este gata!",
+	jobForgotten: "Rezultatul a fost păstrat 90 de zile și nu mai există.",
 	jobRefused:
 		"AI-ul nu vrea să facă asta. Încearcă alte cuvinte sau altă poză.",
 	jobTookTooLong: "A durat prea mult. Încearcă un clip mai scurt.",
@@ -429,7 +430,8 @@ export default {
 	margin: "Margine",
 	matte: "Mat",
 	maxFacesSelectable: "Poți selecta maximum {maxFaces} fețe",
-	mayCloseApp: "Între timp poți închide aplicația",
+	mayCloseApp:
+		"Între timp poți închide aplicația. Rezultatul se păstrează 90 de zile.",
 	mediaMissing: {
 		one: "Lipsește {count} fișier",
 		few: "Lipsesc {count} fișiere",

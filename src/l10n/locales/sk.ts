@@ -375,6 +375,7 @@ export default {
 	jaw: "Čeľusť",
 	jobBusy: "Práve to používa priveľa ľudí. Skúste to znova o pár minút.",
 	jobComplete: "Všetko je hotové!",
+	jobForgotten: "Výsledok sa uchovával 90 dní a už nie je k dispozícii.",
 	jobRefused:
 		"Niečo také umelá inteligencia nevytvorí. Skúste iné slová alebo inú fotku.",
 	jobTookTooLong: "Trvalo to príliš dlho. Skúste kratší klip.",
@@ -425,7 +426,7 @@ export default {
 	margin: "Okraj",
 	matte: "Mat",
 	maxFacesSelectable: "Maximálny počet vybraných tvárí: {maxFaces}",
-	mayCloseApp: "Aplikáciu môžete zatiaľ zavrieť",
+	mayCloseApp: "Aplikáciu môžete zatiaľ zavrieť. Výsledok sa uchová 90 dní.",
 	mediaMissing: {
 		one: "Chýba {count} súbor",
 		few: "Chýbajú {count} súbory",

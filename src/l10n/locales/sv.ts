@@ -365,6 +365,7 @@ export default {
 	jaw: "Käke",
 	jobBusy: "För många använder det här just nu. Försök igen om några minuter.",
 	jobComplete: "Klart!",
+	jobForgotten: "Resultatet sparades i 90 dagar och finns inte kvar.",
 	jobRefused:
 		"Sådant gör inte AI:n. Försök med andra ord eller ett annat foto.",
 	jobTookTooLong: "Det tog för lång tid. Försök med ett kortare klipp.",
@@ -415,7 +416,7 @@ export default {
 	margin: "Marginal",
 	matte: "Matt",
 	maxFacesSelectable: "Max {maxFaces} ansikten du kan välja",
-	mayCloseApp: "Du kan stänga appen under tiden",
+	mayCloseApp: "Du kan stänga appen under tiden. Resultatet sparas i 90 dagar.",
 	mediaMissing: { one: "{count} fil saknas", other: "{count} filer saknas" },
 	mediaMissingHint: "Kopieringen avbröts. Välj igen och fortsätt där du var.",
 	mediaNotStored:

@@ -360,6 +360,7 @@ export default {
 	jobBusy:
 		"Şu anda bunu çok fazla kişi kullanıyor. Birkaç dakika sonra tekrar dene.",
 	jobComplete: "İş tamamlandı!",
+	jobForgotten: "Sonuç 90 gün saklandı ve artık yok.",
 	jobRefused:
 		"Yapay zeka bunu yapmak istemiyor. Başka sözcükler veya başka bir fotoğraf dene.",
 	jobTookTooLong: "Bu çok uzun sürdü. Daha kısa bir kliple dene.",
@@ -411,7 +412,7 @@ export default {
 	margin: "Boşluk",
 	matte: "Mat",
 	maxFacesSelectable: "En fazla {maxFaces} yüz seçebilirsiniz",
-	mayCloseApp: "Bu sırada uygulamayı kapatabilirsin",
+	mayCloseApp: "Bu sırada uygulamayı kapatabilirsin. Sonuç 90 gün saklanır.",
 	mediaMissing: { one: "{count} dosya eksik", other: "{count} dosya eksik" },
 	mediaMissingHint:
 		"Kopyalama yarıda kaldı. Tekrar seç ve kaldığın yerden devam et.",

@@ -360,6 +360,7 @@ export default {
 	jaw: "Hàm",
 	jobBusy: "Hiện có quá nhiều người đang dùng. Hãy thử lại sau vài phút.",
 	jobComplete: "Đã hoàn thành!",
+	jobForgotten: "Kết quả đã được giữ 90 ngày và nay không còn nữa.",
 	jobRefused:
 		"AI không tạo ra những thứ như vậy. Hãy thử từ khác hoặc ảnh khác.",
 	jobTookTooLong: "Mất quá nhiều thời gian. Hãy thử với clip ngắn hơn.",
@@ -411,7 +412,8 @@ export default {
 	margin: "Lề",
 	matte: "Lì",
 	maxFacesSelectable: "Chọn tối đa {maxFaces} khuôn mặt",
-	mayCloseApp: "Trong lúc đó bạn có thể đóng ứng dụng",
+	mayCloseApp:
+		"Trong lúc đó bạn có thể đóng ứng dụng. Kết quả được giữ trong 90 ngày.",
 	mediaMissing: "Thiếu {count} tệp",
 	mediaMissingHint:
 		"Việc sao chép bị gián đoạn. Chọn lại và tiếp tục từ chỗ đang làm.",

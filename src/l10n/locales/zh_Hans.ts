@@ -337,6 +337,7 @@ export default {
 	jaw: "下颌",
 	jobBusy: "现在使用的人太多了。请过几分钟再试。",
 	jobComplete: "任务完成！",
+	jobForgotten: "结果已保留90天，现已删除。",
 	jobRefused: "AI 不会生成这样的内容。请换一种说法或换一张照片试试。",
 	jobTookTooLong: "用时过长。请换一个较短的片段试试。",
 	jobUnavailable: "暂时无法使用此工具。请稍后再试。",
@@ -384,7 +385,7 @@ export default {
 	margin: "边距",
 	matte: "哑光",
 	maxFacesSelectable: "最多可选择{maxFaces}张脸",
-	mayCloseApp: "期间可以关闭应用",
+	mayCloseApp: "期间可以关闭应用。结果会保留90天。",
 	mediaMissing: "缺少 {count} 个文件",
 	mediaMissingHint: "复制被中断。重新选择即可从上次的位置继续。",
 	mediaNotStored:

@@ -337,6 +337,7 @@ export default {
 	jaw: "下顎",
 	jobBusy: "現在使用的人太多了。請過幾分鐘再試。",
 	jobComplete: "任務完成！",
+	jobForgotten: "結果已保留 90 天，現已刪除。",
 	jobRefused: "AI 不會產生這樣的內容。請換個說法或換一張照片試試。",
 	jobTookTooLong: "花的時間太長。請換一個較短的片段試試。",
 	jobUnavailable: "暫時無法使用此工具。請稍後再試。",
@@ -384,7 +385,7 @@ export default {
 	margin: "邊距",
 	matte: "霧面",
 	maxFacesSelectable: "最多可選擇{maxFaces}張人臉",
-	mayCloseApp: "這段期間可以關閉 App",
+	mayCloseApp: "這段期間可以關閉 App。結果會保留 90 天。",
 	mediaMissing: "缺少 {count} 個檔案",
 	mediaMissingHint: "複製中斷了。重新選擇即可從上次的地方繼續。",
 	mediaNotStored:
