@@ -32,16 +32,15 @@ export function videoFormat(
 		durationSec: number;
 	},
 ): VideoFormat {
-	const rate = fps || 30;
 	const size = {
 		width: evenSide(width || project.canvas.width, Math.floor),
 		height: evenSide(height || project.canvas.height, Math.floor),
 	};
 	return {
 		...size,
-		fps: rate,
-		bitrate: bitrate || Math.round(size.width * size.height * rate * 0.18),
-		frames: Math.max(1, Math.round(project.durationSec * rate)),
+		fps,
+		bitrate: bitrate || Math.round(size.width * size.height * fps * 0.18),
+		frames: Math.max(1, Math.round(project.durationSec * fps)),
 		isCareful,
 	};
 }

@@ -49,7 +49,11 @@ const settings = {
 };
 
 beforeAll(async () => {
-	saved.set("/a.mp4", await makeVideo({ seconds: 4 }));
+	// Phones film each picture a little early or late.
+	const times = Array.from({ length: 120 }, (_, i) =>
+		Math.max(0, i / 30 + 0.003 * Math.sin(i * i)),
+	);
+	saved.set("/a.mp4", await makeVideo({ seconds: 4, times }));
 	saved.set("/b.mp4", await makeVideo({ seconds: 4, firstNumber: 1000 }));
 	compositor = new CompositorController(files);
 	await compositor.initialize();

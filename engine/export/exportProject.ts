@@ -3,11 +3,14 @@ import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { type EncodingSettings, videoFormat } from "./encodingSettings.ts";
 import { ExportError } from "./exportError.ts";
+import { FilmedPictures } from "./filmedPictures.ts";
 import { MovieFile } from "./movieFile.ts";
 import { PictureExport } from "./pictureExport.ts";
 import { hasSound, SoundExport } from "./soundExport.ts";
 
 const defaultAudioBitrate = 128_000;
+/** Pictures a second. */
+const usualRate = 30;
 
 /**
  * Saves the project as an MP4 file. The file takes its place at `outputPath` only when
@@ -47,7 +50,6 @@ async function writeMovie(
 	place: string,
 	{ project, settings, files, progress, signal }: ExportJob,
 ): Promise<void> {
-	const format = videoFormat(settings, project);
 	const pool = new MediaPool(files, true);
 	const stop = new AbortController();
 	const abort = () => stop.abort(signal.reason);
@@ -55,6 +57,9 @@ async function writeMovie(
 	if (signal.aborted) abort();
 	let movie: MovieFile | undefined;
 	try {
+		const filmed = await FilmedPictures.of(project, pool);
+		const rate = filmed.rateNear(settings.fps || usualRate);
+		const format = videoFormat({ ...settings, fps: rate }, project);
 		const sound =
 			!settings.muted && (await hasSound(project, pool))
 				? new SoundExport(
@@ -72,8 +77,11 @@ async function writeMovie(
 				await file.addSound(next);
 		};
 		let steps = 0;
-		const pictures = new PictureExport(project, format, files, pool, () =>
-			progress(++steps / 2 / format.frames),
+		const pictures = new PictureExport(
+			{ project, format, choice: filmed.choose(rate) },
+			files,
+			pool,
+			() => progress(++steps / 2 / format.frames),
 		);
 		await Promise.all([
 			sound?.run(stop.signal),

@@ -1,14 +1,14 @@
 import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
-import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
 import { LookError } from "../render/lookError.ts";
 import type { Renderer } from "../render/renderer.ts";
-import type { VideoFormat } from "./encodingSettings.ts";
 import { ExportError } from "./exportError.ts";
+import { chosenPicture } from "./filmedPictures.ts";
 import { type EncodedPicture, FrameEncoder } from "./frameEncoder.ts";
+import type { SavedFilm } from "./savedFilm.ts";
 import { untouchedPicture, withBlurredFaces } from "./untouchedPicture.ts";
 
 interface Moment {
@@ -35,15 +35,14 @@ export class PictureEncoder {
 	private renderer?: Renderer;
 
 	constructor(
-		private readonly project: EngineProject,
-		private readonly format: VideoFormat,
+		private readonly film: SavedFilm,
 		config: VideoEncoderConfig,
 		private readonly files: EngineFiles,
 		private readonly drawn: () => void,
 		encoded: (picture: EncodedPicture) => void,
 	) {
 		this.pool = new MediaPool(files, true);
-		this.encoder = new FrameEncoder(config, format.fps, encoded);
+		this.encoder = new FrameEncoder(config, film.format.fps, encoded);
 	}
 
 	/**
@@ -74,9 +73,13 @@ export class PictureEncoder {
 	}
 
 	private async fetch(index: number): Promise<Moment> {
-		const timeSec = index / this.format.fps;
-		const plan = planFrame(this.project, timeSec);
-		const pictures = await this.pool.pictures(plan.pictures);
+		const { project, format, choice } = this.film;
+		// A picture stands for all the time until the next one.
+		const timeSec = (index + 0.5) / format.fps;
+		const plan = planFrame(project, timeSec);
+		const pictures = await this.pool.pictures(
+			plan.pictures.map((wanted) => chosenPicture(wanted, index, choice)),
+		);
 		const missing = plan.pictures.find(({ key }) => !pictures.has(key));
 		if (missing) {
 			closeAll(pictures);
@@ -86,10 +89,10 @@ export class PictureEncoder {
 	}
 
 	private async draw({ index, plan, pictures }: Moment): Promise<Drawn> {
-		const timestamp = Math.round((index * 1e6) / this.format.fps);
-		const duration = Math.round(1e6 / this.format.fps);
+		const timestamp = Math.round((index * 1e6) / this.film.format.fps);
+		const duration = Math.round(1e6 / this.film.format.fps);
 		try {
-			const untouched = untouchedPicture(plan, pictures, this.format);
+			const untouched = untouchedPicture(plan, pictures, this.film.format);
 			const faceBlur = plan.clips[0]?.faceBlur;
 			const timing = { timestamp, duration };
 			const frame =
@@ -114,7 +117,7 @@ export class PictureEncoder {
 	private async readyRenderer(): Promise<Renderer> {
 		if (this.renderer && !this.renderer.isLost) return this.renderer;
 		const { Renderer } = await import("../render/renderer.ts");
-		const { width, height } = this.format;
+		const { width, height } = this.film.format;
 		const canvas = new OffscreenCanvas(width, height);
 		try {
 			this.renderer = new Renderer(canvas, this.files.open);

@@ -1,18 +1,13 @@
-import type { EngineProject } from "../project/engineProject.ts";
 import { insideWorker } from "../worker/insideWorker.ts";
-import type { VideoFormat } from "./encodingSettings.ts";
 import type { EncodedPicture } from "./frameEncoder.ts";
 import { PictureEncoder } from "./pictureEncoder.ts";
+import type { SavedFilm } from "./savedFilm.ts";
 
 // A thread of the export that makes and encodes stretches of the film.
 
 /** What this thread does for the export. */
 export interface EncodingWorker {
-	start(
-		project: EngineProject,
-		format: VideoFormat,
-		config: VideoEncoderConfig,
-	): void;
+	start(film: SavedFilm, config: VideoEncoderConfig): void;
 	encode(from: number, to: number): Promise<void>;
 	flush(): Promise<void>;
 }
@@ -28,10 +23,9 @@ export interface EncodingHost {
 insideWorker<EncodingHost>((files, host): EncodingWorker => {
 	let encoder: PictureEncoder;
 	return {
-		start(project, format, config) {
+		start(film, config) {
 			encoder = new PictureEncoder(
-				project,
-				format,
+				film,
 				config,
 				files,
 				() => void host.drawn(),

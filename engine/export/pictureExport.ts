@@ -1,11 +1,11 @@
 import type { MediaPool } from "../media/mediaPool.ts";
-import type { EngineProject } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import { EngineWorker } from "../worker/engineWorker.ts";
 import type { VideoFormat } from "./encodingSettings.ts";
 import type { EncodedPicture } from "./frameEncoder.ts";
 import type { EncodingHost, EncodingWorker } from "./pictureEncoderWorker.ts";
+import type { SavedFilm } from "./savedFilm.ts";
 import { stretchStarts } from "./stretches.ts";
 import { chooseVideoCodec } from "./videoCodec.ts";
 import { WaitingLine } from "./waitingLine.ts";
@@ -35,8 +35,7 @@ export class PictureExport {
 	private readonly tickets = new WaitingLine<true>();
 
 	constructor(
-		private readonly project: EngineProject,
-		private readonly format: VideoFormat,
+		private readonly film: SavedFilm,
 		private readonly files: EngineFiles,
 		private readonly pool: MediaPool,
 		/** Hears of each picture twice: when it is drawn and when it is encoded. */
@@ -48,7 +47,7 @@ export class PictureExport {
 		write: (picture: EncodedPicture) => Promise<void>,
 		signal: AbortSignal,
 	): Promise<void> {
-		const { project, format, pool } = this;
+		const { format } = this.film;
 		const { config, hasHardware } = await chooseVideoCodec(format);
 		signal.throwIfAborted();
 		const count = hasHardware || format.isCareful ? 1 : threadsFor(format);
@@ -61,7 +60,7 @@ export class PictureExport {
 		try {
 			const encoders = workers.map(({ calls }) => calls);
 			// The threads load their program meanwhile.
-			const starts = await stretchStarts(project, format, count, pool);
+			const starts = await stretchStarts(this.film, count, this.pool);
 			this.stretches = starts.map((from, index) => ({
 				from,
 				to: starts[index + 1] ?? format.frames,
@@ -102,7 +101,7 @@ export class PictureExport {
 		encoder: Remote<EncodingWorker>,
 		config: VideoEncoderConfig,
 	): Promise<void> {
-		await encoder.start(this.project, this.format, config);
+		await encoder.start(this.film, config);
 		while (this.nextStretch < this.stretches.length) {
 			// What the encoder still holds may be just what the others wait for.
 			if (this.tickets.isEmpty) await encoder.flush();
@@ -114,7 +113,7 @@ export class PictureExport {
 	}
 
 	private take(picture: EncodedPicture): void {
-		const number = Math.round(picture.timeSec * this.format.fps);
+		const number = Math.round(picture.timeSec * this.film.format.fps);
 		const stretch = this.stretches.findLast(({ from }) => from <= number);
 		stretch?.encoded.push(picture);
 		this.advance();

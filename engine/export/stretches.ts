@@ -1,11 +1,10 @@
 import type { MediaPool } from "../media/mediaPool.ts";
-import type { Edl } from "../protocol/edl.ts";
 import {
 	clipDuration,
 	playedSecondsOf,
 	sourceOffsetAt,
 } from "../render/timeMap.ts";
-import type { VideoFormat } from "./encodingSettings.ts";
+import type { SavedFilm } from "./savedFilm.ts";
 
 /** Finished stretches wait in memory for their turn, so they stay short … */
 const longestSec = 4;
@@ -20,11 +19,11 @@ const stretchesEach = 2;
  * near; decoding the way there from the key picture before would be lost time.
  */
 export async function stretchStarts(
-	{ edl }: { edl: Edl },
-	{ frames, fps, bitrate }: VideoFormat,
+	film: SavedFilm,
 	threads: number,
 	pool: Pick<MediaPool, "open">,
 ): Promise<number[]> {
+	const { frames, fps, bitrate } = film.format;
 	const longest = Math.min(longestSec, mostBits / bitrate) * fps;
 	const parts =
 		threads *
@@ -34,8 +33,7 @@ export async function stretchStarts(
 	const starts = [0];
 	for (;;) {
 		const wanted = (starts.at(-1) as number) + length;
-		const key = await keyPictureFrom(edl, wanted / fps, pool);
-		const start = key === undefined ? wanted : Math.ceil(key * fps - 0.01);
+		const start = (await keyPictureFrom(film, wanted, pool)) ?? wanted;
 		const next = start - wanted < length ? start : wanted;
 		// A short rest is better done along with the stretch before it.
 		if (next + length / 4 >= frames) return starts;
@@ -43,12 +41,17 @@ export async function stretchStarts(
 	}
 }
 
-/** The next time at which the main track's video can be decoded from, or a clip begins. */
+/**
+ * The next picture at which the main track's video can be decoded from, or a clip begins.
+ */
 async function keyPictureFrom(
-	edl: Edl,
-	timeSec: number,
+	{ project, format, choice }: SavedFilm,
+	index: number,
 	pool: Pick<MediaPool, "open">,
 ): Promise<number | undefined> {
+	const { edl } = project;
+	const indexAt = (timeSec: number) => Math.ceil(timeSec * format.fps - 0.5);
+	const timeSec = index / format.fps;
 	const clip = edl.clips.findLast((clip) => clip.offsetSec <= timeSec);
 	if (!clip || clip.isImage) return undefined;
 	const end = clip.offsetSec + clipDuration(clip);
@@ -57,6 +60,12 @@ async function keyPictureFrom(
 		clip.trimStartSec + sourceOffsetAt(clip, timeSec - clip.offsetSec);
 	const media = await pool.open(clip.path).catch(() => undefined);
 	const key = await media?.nextKeyTime(sourceSec);
-	if (key === undefined || key >= clip.trimEndSec) return end;
-	return clip.offsetSec + playedSecondsOf(clip, key - clip.trimStartSec);
+	if (key === undefined || key >= clip.trimEndSec) return indexAt(end);
+	const start = indexAt(
+		clip.offsetSec + playedSecondsOf(clip, key - clip.trimStartSec),
+	);
+	const chosen = choice.get(clip.clipId);
+	const isBefore = (index: number) =>
+		chosen && (chosen.sourceSec[index - chosen.first] ?? key) < key;
+	return isBefore(start) ? start + 1 : start;
 }

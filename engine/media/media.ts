@@ -47,5 +47,7 @@ export interface Media {
 	 * before it. Undefined when there is none.
 	 */
 	nextKeyTime(sourceSec: number): Promise<number | undefined>;
+	/** When the pictures of a video begin that are seen from one time up to another. */
+	pictureTimes?(fromSec: number, toSec: number): Promise<Float64Array>;
 	close(): void;
 }

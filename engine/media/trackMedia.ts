@@ -10,6 +10,12 @@ import { type Hear, hearSound } from "./hearSound.ts";
 import type { Media, PictureReader } from "./media.ts";
 import { VideoPictures } from "./videoPictures.ts";
 
+/** A picture is decoded at most this long before others that are shown earlier. */
+const mostDisorderSec = 1;
+
+/** What the next picture covers sooner than this is never seen. */
+const leastSeenSec = 0.001;
+
 /** A file with video, sound or both; its times count from `startSec` of its tracks. */
 export class TrackMedia implements Media {
 	constructor(
@@ -25,9 +31,14 @@ export class TrackMedia implements Media {
 	}
 
 	pictures(): PictureReader | undefined {
-		return this.video
-			? new VideoPictures(this.video, this.startSec, this.file.beginReading())
-			: undefined;
+		if (!this.video) return undefined;
+		const endReading = this.file.beginReading();
+		return new VideoPictures(
+			this.video,
+			this.startSec,
+			this.info.fps,
+			endReading,
+		);
 	}
 
 	async *sound(fromSec: number): AsyncGenerator<AudioSample, void, unknown> {
@@ -78,5 +89,30 @@ export class TrackMedia implements Media {
 		if (key && key.timestamp < time)
 			key = await packets.getNextKeyPacket(key, facts);
 		return key ? key.timestamp - this.startSec : undefined;
+	}
+	async pictureTimes(fromSec: number, toSec: number): Promise<Float64Array> {
+		if (!this.video) return new Float64Array();
+		const endReading = this.file.beginReading();
+		try {
+			const packets = new EncodedPacketSink(this.video);
+			const facts = { metadataOnly: true };
+			const times: number[] = [];
+			let packet =
+				(await packets.getKeyPacket(fromSec + this.startSec, facts)) ??
+				(await packets.getFirstPacket(facts));
+			// They come in the order in which they are decoded.
+			for (; packet; packet = await packets.getNextPacket(packet, facts)) {
+				const time = packet.timestamp - this.startSec;
+				if (time > toSec + mostDisorderSec) break;
+				times.push(time);
+			}
+			const inOrder = Float64Array.from(times).sort();
+			return inOrder.filter((time, index) => {
+				const next = inOrder[index + 1] ?? Number.POSITIVE_INFINITY;
+				return next - time >= leastSeenSec;
+			});
+		} finally {
+			endReading();
+		}
 	}
 }

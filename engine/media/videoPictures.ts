@@ -13,7 +13,11 @@ import { tidyAfter } from "./tidyMemory.ts";
 /** Going further ahead than this, a later key frame may be the shorter way. */
 const longStepSec = 0.5;
 
-/** Some containers round times to whole milliseconds; a picture this close has begun. */
+/** Phones film pictures up to some milliseconds late; one this close has begun. */
+const mostLateSec = 0.005;
+/** It is no more than this part of a picture's length … */
+const mostLate = 0.25;
+/** … but some containers round times to whole milliseconds. */
 const roundingSec = 0.0006;
 
 /** Packets that wait in the decoder on the way to a picture. */
@@ -66,18 +70,24 @@ export class VideoPictures implements PictureReader {
 	/** Called when there is news: a picture, the end or an error. */
 	#wake = () => {};
 	#last: Promise<unknown> = Promise.resolve();
+	#lateSec: number;
 
 	constructor(
 		private track: InputVideoTrack,
 		private startSec: number,
+		fps: number,
 		/** Nothing more is read. */
 		private closed: () => void,
 	) {
 		this.#packets = new EncodedPacketSink(track);
+		this.#lateSec = Math.max(
+			roundingSec,
+			Math.min(mostLateSec, mostLate / fps),
+		);
 	}
 
 	frameAt(sourceSec: number, isOvertaken = () => false): Promise<Picture> {
-		const time = sourceSec + this.startSec + roundingSec;
+		const time = sourceSec + this.startSec + this.#lateSec;
 		const found = this.#last.then(() => this.#find(time, isOvertaken));
 		this.#last = found.catch(() => {});
 		return found;

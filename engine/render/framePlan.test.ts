@@ -69,7 +69,7 @@ describe("the main track", () => {
 	test("has no gap where rounded times leave one", () => {
 		const clips = [testClip("a"), testClip("b", { offsetSec: 2.02 })];
 		const plan = planFrame(testProject({ edl: { clips } }), 2.01);
-		expect(shown(plan)).toEqual([["a", 1.999]]);
+		expect(shown(plan)).toEqual([["a", 1.994]]);
 	});
 
 	test("is over where the project runs on", () => {

@@ -11,6 +11,9 @@ import type { KernelPass, LayerContent, WantedPicture } from "../framePlan.ts";
 /** A time this close to an end belongs to what ends there. */
 export const lastMoment = 0.001;
 
+/** Phones film a little late: so close to a cut, the picture beyond it may count as begun. */
+export const beforeCutSec = 0.006;
+
 /** A project at one time: the tracks that are on and their values. */
 export class Moment {
 	readonly active: StackTrack[];

@@ -8,7 +8,7 @@ import type { ClipLayer, FramePlan } from "../framePlan.ts";
 import { cropOf, wholePicture } from "../placement.ts";
 import { clipDuration, sourceOffsetAt } from "../timeMap.ts";
 import { facesAt } from "./facesAt.ts";
-import { lastMoment, type Moment } from "./moment.ts";
+import { beforeCutSec, lastMoment, type Moment } from "./moment.ts";
 
 const fitted: ClipTransform = {
 	positionX: 0,
@@ -64,7 +64,7 @@ function clipLayer(clip: EdlClip, moment: Moment): ClipLayer {
 		? played
 		: Math.min(
 				clip.trimStartSec + sourceOffsetAt(clip, played),
-				Math.max(clip.trimStartSec, clip.trimEndSec - lastMoment),
+				Math.max(clip.trimStartSec, clip.trimEndSec - beforeCutSec),
 			);
 	return {
 		clipId: clip.clipId,

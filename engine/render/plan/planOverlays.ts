@@ -7,7 +7,7 @@ import type { OverlayLayer, TextLayer } from "../framePlan.ts";
 import { cropOf, wholePicture } from "../placement.ts";
 import { sourceOffsetAt } from "../timeMap.ts";
 import { facesAt } from "./facesAt.ts";
-import type { Moment } from "./moment.ts";
+import { beforeCutSec, type Moment } from "./moment.ts";
 
 /** Videos and pictures lie under texts and stickers, each in the stack's order. */
 export function planOverlays(moment: Moment): OverlayLayer[] {
@@ -36,7 +36,12 @@ export function planOverlays(moment: Moment): OverlayLayer[] {
 
 function videoOverlay(track: VideoOverlayTrack, moment: Moment): OverlayLayer {
 	const played = moment.now - track.startSec;
-	const sourceSec = track.overlayTrimStartSec + sourceOffsetAt(track, played);
+	const from = track.overlayTrimStartSec;
+	const end = from + sourceOffsetAt(track, track.endSec - track.startSec);
+	const sourceSec = Math.min(
+		from + sourceOffsetAt(track, played),
+		Math.max(from, end - beforeCutSec),
+	);
 	return {
 		...overlayOf(track, moment),
 		content: moment.picture(track.trackId, track.mediaOverlayPath, sourceSec),
