@@ -1,6 +1,9 @@
 import { randomUUID } from "node:crypto";
+import { mkdir, mkdtemp, rm, writeFile } from "node:fs/promises";
 import { createServer } from "node:http";
 import type { AddressInfo } from "node:net";
+import { tmpdir } from "node:os";
+import { join } from "node:path";
 import { sql } from "kysely";
 import { afterAll, beforeAll, expect, test } from "vitest";
 import type { UsageReport } from "../../protocol/usage.ts";
@@ -18,18 +21,32 @@ const service = createServer(async (request, response) => {
 	response.writeHead(204).end();
 });
 let server: TestServer;
+/** A built app of one file. */
+let app: string;
 
 beforeAll(async () => {
 	await new Promise<void>((done) => service.listen(0, "127.0.0.1", done));
 	const { port } = service.address() as AddressInfo;
 	const address = `http://127.0.0.1:${port}`;
 	const measuring = { id: "G-1", secret: "s", address };
-	server = await openTestServer("all in itself", { secret, measuring });
+	app = await mkdtemp(join(tmpdir(), "klipora-app-"));
+	await mkdir(join(app, ".maps"));
+	const map = {
+		version: 3,
+		sources: ["../src/home.ts"],
+		sourcesContent: ["const one = 1;\n"],
+		names: [],
+		// What the build has written itself, and then a line of ours.
+		mappings: "A,CAAA",
+	};
+	await writeFile(join(app, ".maps/home.js.map"), JSON.stringify(map));
+	server = await openTestServer("all in itself", { secret, measuring, app });
 });
 
 afterAll(async () => {
 	await server.close();
 	service.close();
+	await rm(app, { recursive: true });
 });
 
 const report: UsageReport = {
@@ -91,6 +108,17 @@ test("only names of ours are kept, for the operator, a service and 90 days", asy
 		(await database.selectFrom("crashes").selectAll().execute()).length;
 	await expect.poll(left).toBe(0);
 	await next.close();
+});
+
+test("crashes are told by their places in our sources, as far as these have any", async () => {
+	const frames = ["built/home.js:1:2", "built/home.js:1:1"];
+	const crashes = [{ ...report.crashes[0], frames }];
+	expect(await send({ crashes })).toBe(204);
+	const { database } = server;
+	const kept = database.selectFrom("crashes").select("places");
+	expect(await kept.execute()).toContainEqual({
+		places: "src/home.ts:1:1  const one = 1;\nbuilt/home.js:1:1",
+	});
 });
 
 test("one network has few reports, from however many of its addresses", async () => {

@@ -95,16 +95,22 @@ export class Usage implements Room {
 					})),
 				)
 				.execute();
-		for (const crash of crashes) await this.#keepCrash(crash, report);
+		const frames = crashes.flatMap((crash) => crash.frames);
+		const places = await this.#sources.read(frames);
+		for (const crash of crashes)
+			await this.#keepCrash(
+				crash,
+				places.splice(0, crash.frames.length),
+				report,
+			);
 	}
 
 	/** The same one is kept once, with how often it came and what led to it last. */
 	async #keepCrash(
-		{ kind, frames, steps, count }: Crash,
+		{ kind, steps, count }: Crash,
+		places: readonly string[],
 		{ version, browser }: UsageReport,
 	): Promise<void> {
-		const read = frames.map((frame) => this.#sources.read(frame));
-		const places = await Promise.all(read);
 		const latest = {
 			version,
 			browser,
