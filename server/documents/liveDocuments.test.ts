@@ -29,6 +29,7 @@ beforeEach(async () => {
 			{
 				film: {
 					path: "film",
+					isPublic: request.url?.startsWith("/fan"),
 					read: async () => {
 						reads++;
 						return `${request.url} ${content}`;
@@ -77,6 +78,21 @@ test("one read serves all who watch the same, and each account sees its own", as
 	await ask("eve");
 	await anns[0]?.cancel();
 	await expect.poll(() => ask("ann").then(() => "in", String)).toBe("in");
+});
+
+test("what everybody may see is read once for all of them", async () => {
+	const fans = await Promise.all(
+		Array.from({ length: 25 }, (_, place) => ask(`fan${place}`)),
+	);
+	const heard = async () => {
+		for (const fan of fans)
+			expect((await fan.read()).value).toContain(` ${content}"`);
+	};
+	await heard();
+	content = 1;
+	tell("film");
+	await heard();
+	expect(reads).toBe(2);
 });
 
 test("one network leaves room for others, however many guests it is", async () => {

@@ -1,6 +1,5 @@
 import type { ServerResponse } from "node:http";
 import { type RawBuilder, sql } from "kysely";
-import type { DocumentNews } from "../../protocol/documents.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import type { OpenDatabase } from "../database/database.ts";
 import { WatchedDocument, type Watcher } from "./watchedDocument.ts";
@@ -25,6 +24,8 @@ export interface LiveDocument {
 	/** By which its changes are told. */
 	path: string;
 	read: () => Promise<unknown>;
+	/** It says the same to everybody: one read serves them all. */
+	isPublic?: boolean;
 	/** Whether it will not change any more. */
 	isLast?: (content: unknown) => boolean;
 }
@@ -82,7 +83,7 @@ export class LiveDocuments {
 		this.#open.add(response);
 		const write = (text: string) => {
 			// Ended, it stays open as long as nobody reads its end.
-			if (response.writableEnded) return;
+			if (response.writableEnded || response.destroyed) return;
 			response.write(text);
 			if (response.writableLength > mostWaiting) response.destroy();
 		};
@@ -91,9 +92,11 @@ export class LiveDocuments {
 		const changing = new Set(Object.keys(documents));
 		const stops = entries.map(([path, document]) =>
 			this.#watch(account, document, {
-				hear(content) {
-					const news: DocumentNews = { path, document: content };
-					write(`data: ${JSON.stringify(news)}\n\n`);
+				hear(content, text) {
+					// A `DocumentNews`, of which most is the same for all who hear it.
+					write(
+						`data: {"path":${JSON.stringify(path)},"document":${text}}\n\n`,
+					);
 					if (document.isLast?.(content)) changing.delete(path);
 					if (changing.size === 0) response.end();
 				},
@@ -125,18 +128,19 @@ export class LiveDocuments {
 
 	#watch(
 		account: string,
-		{ path, read }: LiveDocument,
+		{ path, read, isPublic }: LiveDocument,
 		watcher: Watcher,
 	): () => void {
 		const readers = this.#watched.get(path) ?? new Map();
 		this.#watched.set(path, readers);
+		const reader = isPublic ? "everybody" : account;
 		const document: WatchedDocument =
-			readers.get(account) ?? new WatchedDocument(read);
-		readers.set(account, document);
+			readers.get(reader) ?? new WatchedDocument(read);
+		readers.set(reader, document);
 		document.watch(watcher);
 		return () => {
 			if (document.leave(watcher)) return;
-			readers.delete(account);
+			readers.delete(reader);
 			if (readers.size === 0) this.#watched.delete(path);
 		};
 	}

@@ -46,7 +46,9 @@ export class People implements Room {
 
 	documentFor(_caller: Caller, path: string): LiveDocument | undefined {
 		const [, id] = /^people\/(\w{1,50})$/.exec(path) ?? [];
-		return id ? { path, read: () => this.#read(id) } : undefined;
+		return id
+			? { path, read: () => this.#read(id), isPublic: true }
+			: undefined;
 	}
 
 	async #read(id: string): Promise<Person | null> {
