@@ -114,6 +114,8 @@ export const callData = {
 		remind: z.boolean().default(true),
 		language: languageTag.default("en"),
 	}),
+	/** Looks for what the caller has paid, whatever this server knows of it. */
+	store_restore: z.strictObject({}),
 	store_customer_page: z.strictObject({ language: languageTag.default("en") }),
 	plan_cancel: z.strictObject({}),
 	plan_resume: z.strictObject({}),
@@ -195,6 +197,7 @@ export interface CallAnswers {
 	store_paywall: Paywall;
 	/** Where people pay; null when it is theirs already. */
 	store_buy: { page: string | null };
+	store_restore: Record<string, never>;
 	/** Where people change how they pay and see their receipts; null where no money moves. */
 	store_customer_page: { page: string | null };
 	/** It holds until the end of the time that is paid. */

@@ -79,6 +79,7 @@ beforeAll(async () => {
 			price: 59.99,
 			trial_days: 7,
 		},
+		store_restore: {},
 		store_customer_page: {},
 		plan_cancel: {},
 		plan_resume: {},

@@ -327,4 +327,12 @@ export const tableSteps = [
 	`create trigger "tellEndedSession" after delete on "session"
 		for each row execute function "tellEndedSession"()`,
 	'alter table jobs add "isReceived" boolean not null default false',
+	// Until when all that the payment service has told is booked.
+	`create table "paymentNews" (
+		"isOnly" boolean primary key default true check ("isOnly"),
+		"heardUntil" timestamptz not null
+	)`,
+	// Whose account had to be found again may be two people there.
+	"alter table customers drop constraint customers_owner_key",
+	"create index on customers (owner)",
 ];

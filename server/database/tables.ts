@@ -131,6 +131,8 @@ export interface Tables {
 	};
 	/** How the payment service calls people. Without an owner it has to forget them. */
 	customers: { id: string; owner: string | null };
+	/** Until when all that the payment service has told is booked: one line. */
+	paymentNews: { isOnly: Generated<boolean>; heardUntil: Date };
 	/** When the payment service was asked last about something: earlier answers are old news. */
 	looks: { subject: string; owner: string; number: string };
 	/** Who has had a trial: digests of their addresses, which stay when the account goes. */

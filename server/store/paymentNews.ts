@@ -5,11 +5,21 @@ import { holdAccounts } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import { hasNoAccount } from "../database/hasNoAccount.ts";
 import type { Tables } from "../database/tables.ts";
-import { isOwed } from "./paymentService.ts";
+import { isMissing, isOwed } from "./paymentService.ts";
 import { tellPlan } from "./plans.ts";
 import { bringPack, bringPlan, endPurchase, noteTrial } from "./purchases.ts";
 
 type Purchase = Selectable<Tables["purchases"]> & { email: string };
+
+/** What the service knows of something that was sold here: whose it is, and what. */
+interface Sold {
+	metadata?: Stripe.Metadata | null;
+	customer?: string | { id: string } | null;
+}
+
+const hourMs = 3_600_000;
+/** So long the service remembers what it has told. */
+const rememberedMs = 30 * 24 * hourMs;
 
 /** Disputes in which the money has gone back, at least for now. */
 const takenBack =
@@ -20,6 +30,8 @@ const takenBack =
  * and in any order: each only says what to look at, and what is booked is how that stands now.
  */
 export class PaymentNews {
+	#caughtUpAt = 0;
+
 	constructor(
 		private readonly database: Database,
 		private readonly service: Stripe,
@@ -46,6 +58,67 @@ export class PaymentNews {
 		}
 	}
 
+	/**
+	 * At the start and once an hour, looks what was told that nobody has booked: a database that was brought
+	 * back from a copy knows nothing of what people have paid since.
+	 */
+	async catchUp(): Promise<void> {
+		const now = Date.now();
+		if (now - this.#caughtUpAt < hourMs) return;
+		const known = await this.database
+			.selectFrom("paymentNews")
+			.select("heardUntil")
+			.executeTakeFirst();
+		const from = known?.heardUntil.getTime() ?? now - rememberedMs;
+		await this.#lookAtOverdue();
+		const told = this.service.events.list({
+			// What happens in that moment may be told a little later.
+			created: { gte: Math.floor((from - hourMs / 6) / 1000) },
+			limit: 100,
+		});
+		const heard = new Set<string>();
+		for await (const event of told) {
+			const { id } = event.data.object as { id?: string };
+			const subject = `${id} ${event.type.endsWith("failed")}`;
+			if (heard.has(subject)) continue;
+			heard.add(subject);
+			await this.hear(event).catch((error) => {
+				if (!isMissing(error)) throw error;
+			});
+		}
+		const heardUntil = new Date(now);
+		await this.database
+			.insertInto("paymentNews")
+			.values({ heardUntil })
+			.onConflict((line) => line.column("isOnly").doUpdateSet({ heardUntil }))
+			.execute();
+		this.#caughtUpAt = now;
+	}
+
+	/** Plans that should have been paid anew by now, or have ended. */
+	async #lookAtOverdue(): Promise<void> {
+		const overdue = await this.database
+			.selectFrom("plans")
+			.select("subscription")
+			.where("subscription", "is not", null)
+			.where("isEnding", "=", false)
+			.where("until", "<", sql<Date>`now()`)
+			.execute();
+		for (const { subscription } of overdue)
+			await this.subscription(subscription ?? undefined);
+	}
+
+	/** Finds what this person has paid, also with an account that is lost. */
+	async findAgain(email: string): Promise<void> {
+		const { data: people } = await this.service.customers.list({ email });
+		for (const { id: customer } of people)
+			for await (const { id } of this.service.checkout.sessions.list({
+				customer,
+				status: "complete",
+			}))
+				await this.#session(id, false);
+	}
+
 	/** A page where people pay. */
 	async #session(id: string, hasFailed: boolean): Promise<void> {
 		const session = await this.service.checkout.sessions.retrieve(id);
@@ -65,11 +138,24 @@ export class PaymentNews {
 	/** A plan, as long as it runs there and when it has ended. */
 	async subscription(id: string | undefined): Promise<void> {
 		if (!id) return;
+		await this.#plan(id).catch(async (error) => {
+			if (!isMissing(error)) throw error;
+			// It was deleted there, or the keys are others now: nobody pays it any more.
+			await this.database
+				.updateTable("plans")
+				.set({ isEnding: true, isUnpaid: false })
+				.where("subscription", "=", id)
+				.returning(tellPlan)
+				.execute();
+		});
+	}
+
+	async #plan(id: string): Promise<void> {
 		let isRunning = false;
 		const owner = await this.#book(
 			id,
 			() => this.service.subscriptions.retrieve(id),
-			({ metadata }) => metadata,
+			(found) => found,
 			async (step, found, { id, owner, product, email }) => {
 				// Nobody has ever paid it.
 				if (/^incomplete/.test(found.status) || product.kind !== "plan") return;
@@ -122,7 +208,10 @@ export class PaymentNews {
 					.map(({ payment }) => this.#keptShare(idOf(payment.payment_intent)));
 				return { invoice, kept: Math.min(1, ...(await Promise.all(shares))) };
 			},
-			({ invoice }) => invoice.parent?.subscription_details?.metadata,
+			({ invoice: { parent, customer } }) => ({
+				metadata: parent?.subscription_details?.metadata,
+				customer,
+			}),
 			async (
 				step,
 				{ invoice, kept },
@@ -149,15 +238,17 @@ export class PaymentNews {
 				payment: await this.service.paymentIntents.retrieve(id),
 				kept: await this.#keptShare(id),
 			}),
-			({ payment }) => payment.metadata,
+			({ payment }) => payment,
 			async (step, { payment, kept }, { owner, product }) => {
 				if (product.kind !== "pack" || payment.status !== "succeeded") return;
 				const left = Math.round(product.credits * kept);
 				await bringPack(step, owner, id, product, left);
 			},
 		);
-		for (const invoice of await this.#invoicesPaidBy(id))
-			await this.#invoice(invoice);
+		const ofPlans = await this.#invoicesPaidBy(id);
+		for (const invoice of ofPlans) await this.#invoice(invoice);
+		if (ofPlans.length && (await this.#keptShare(id)) === 0)
+			for (const invoice of ofPlans) await this.#endPlan(invoice, true);
 	}
 
 	/** Whose bank takes the money for a plan back has no plan. */
@@ -167,17 +258,22 @@ export class PaymentNews {
 		const id = idOf(payment_intent);
 		await this.#payment(id);
 		if (!id || !takenBack.test(status)) return;
-		const ofPlans = await this.#invoicesPaidBy(id);
-		for (const invoice of ofPlans) {
-			const { parent } = await this.service.invoices.retrieve(invoice);
-			const plan = parent?.subscription_details;
-			const subscription = idOf(plan?.subscription);
-			if (!subscription || !purchaseIn(plan?.metadata)) continue;
-			const { status } =
-				await this.service.subscriptions.retrieve(subscription);
-			if (status !== "canceled")
-				await this.service.subscriptions.cancel(subscription);
-		}
+		for (const invoice of await this.#invoicesPaidBy(id))
+			await this.#endPlan(invoice);
+	}
+
+	/** Ends what was paid with an invoice whose money has gone back, so that it isn't charged again. */
+	async #endPlan(invoice: string, onlyIfLast = false): Promise<void> {
+		const { parent } = await this.service.invoices.retrieve(invoice);
+		const plan = parent?.subscription_details;
+		const id = idOf(plan?.subscription);
+		if (!id || !purchaseIn(plan?.metadata)) return;
+		const { status, latest_invoice } =
+			await this.service.subscriptions.retrieve(id);
+		if (status === "canceled") return;
+		if (onlyIfLast && idOf(latest_invoice) !== invoice) return;
+		await this.service.subscriptions.cancel(id);
+		await this.subscription(id);
 	}
 
 	async #invoicesPaidBy(payment_intent: string): Promise<string[]> {
@@ -218,7 +314,7 @@ export class PaymentNews {
 	async #book<Found>(
 		subject: string,
 		ask: () => Promise<Found>,
-		metadataOf: (found: Found) => Stripe.Metadata | null | undefined,
+		soldIn: (found: Found) => Sold,
 		book: (step: Database, found: Found, purchase: Purchase) => Promise<void>,
 	): Promise<string | undefined> {
 		const { rows } = await sql<{
@@ -226,15 +322,11 @@ export class PaymentNews {
 		}>`select nextval('looking') as number`.execute(this.database);
 		const number = rows[0]?.number ?? "";
 		const found = await ask();
-		const id = purchaseIn(metadataOf(found));
+		const sold = soldIn(found);
+		const id = purchaseIn(sold.metadata);
 		if (!id) return undefined;
-		const purchase = await this.database
-			.selectFrom("purchases")
-			.innerJoin("user", "user.id", "purchases.owner")
-			.selectAll("purchases")
-			.select("user.email")
-			.where("purchases.id", "=", id)
-			.executeTakeFirst();
+		const purchase =
+			(await this.#purchase(id)) ?? (await this.#bringBack(id, sold));
 		if (!purchase) return undefined;
 		const { owner } = purchase;
 		try {
@@ -258,6 +350,65 @@ export class PaymentNews {
 			if (hasNoAccount(error)) return undefined;
 			throw error;
 		}
+	}
+
+	#purchase(id: string): Promise<Purchase | undefined> {
+		return this.database
+			.selectFrom("purchases")
+			.innerJoin("user", "user.id", "purchases.owner")
+			.selectAll("purchases")
+			.select("user.email")
+			.where("purchases.id", "=", id)
+			.executeTakeFirst();
+	}
+
+	/** One that this database has never seen: it was brought back from an older copy. */
+	async #bringBack(
+		id: string,
+		{ metadata, customer }: Sold,
+	): Promise<Purchase | undefined> {
+		const product = metadata?.product;
+		const payer = idOf(customer);
+		const owner = payer && (await this.#ownerOf(metadata?.owner, payer));
+		if (!product || !owner) return undefined;
+		await this.database
+			.insertInto("purchases")
+			.values({ id, owner, product })
+			.onConflict((known) => known.doNothing())
+			.execute();
+		await this.database
+			.insertInto("customers")
+			.values({ id: payer, owner })
+			.onConflict((known) => known.doNothing())
+			.execute();
+		return this.#purchase(id);
+	}
+
+	/** Who has paid, maybe with a new account for the same address; nobody whose account has ended. */
+	async #ownerOf(
+		account: string | undefined,
+		customer: string,
+	): Promise<string | undefined> {
+		const payer = await this.service.customers
+			.retrieve(customer)
+			.catch((error) => {
+				if (!isMissing(error)) throw error;
+			});
+		if (!payer || payer.deleted) return undefined;
+		const accounts = await this.database
+			.selectFrom("user")
+			.select("id")
+			.where(({ eb, or, and }) =>
+				or([
+					eb("id", "=", account ?? ""),
+					and([
+						eb("email", "=", payer.email ?? ""),
+						eb("emailVerified", "=", true),
+					]),
+				]),
+			)
+			.execute();
+		return (accounts.find(({ id }) => id === account) ?? accounts[0])?.id;
 	}
 }
 

@@ -5,7 +5,7 @@ import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { PaymentKeys } from "../settings.ts";
 import type { PlanRow } from "./plans.ts";
-import { planRunsAlready } from "./refusal.ts";
+import { planRunsAlready, refusal } from "./refusal.ts";
 import { nameOfProduct } from "./storeTexts.ts";
 import type { Order, Till } from "./till.ts";
 
@@ -58,7 +58,7 @@ export class PaymentService implements Till {
 		const customer = await this.#customerOf(caller);
 		const session = await this.#answer(
 			this.service.checkout.sessions.create(
-				{ customer, ...this.#whatIsSold(order) },
+				{ customer, ...this.#whatIsSold(order, caller.id) },
 				// However often it is asked for, there is one.
 				{ idempotencyKey: id },
 			),
@@ -92,15 +92,14 @@ export class PaymentService implements Till {
 				await this.service.checkout.sessions.expire(session).catch(() => {});
 	}
 
-	#whatIsSold({
-		id,
-		product,
-		language,
-		isReminded,
-	}: Order): Stripe.Checkout.SessionCreateParams {
+	#whatIsSold(
+		{ id, product, language, isReminded }: Order,
+		owner: string,
+	): Stripe.Checkout.SessionCreateParams {
 		// The app is still open beside it.
 		const back = this.#wayBackIn(language);
-		const metadata = { purchase: id };
+		// All that has to be known of it, should this database be lost.
+		const metadata = { purchase: id, owner, product: JSON.stringify(product) };
 		const price_data = {
 			currency: product.price.currency.toLowerCase(),
 			unit_amount: smallestUnits(product.price),
@@ -128,22 +127,29 @@ export class PaymentService implements Till {
 
 	async setEnding({ subscription }: PlanRow, isEnding: boolean): Promise<void> {
 		if (!subscription) return;
-		const { subscriptions } = this.service;
-		const { status } = await this.#answer(subscriptions.retrieve(subscription));
-		await this.#answer(
-			// There is no time left that is paid.
-			isEnding && isOwed(status)
-				? subscriptions.cancel(subscription)
-				: subscriptions.update(subscription, {
-						cancel_at_period_end: isEnding,
-					}),
+		const isKnown = await this.#answer(
+			this.#tellEnding(subscription, isEnding).then(() => true, falseIfMissing),
 		);
 		// Nobody shall wait for a message to see that they have cancelled.
 		await this.#answer(this.onChange(subscription));
+		if (!isKnown && !isEnding)
+			throw refusal("terms-changed", "It has to be bought anew");
+	}
+
+	async #tellEnding(subscription: string, isEnding: boolean): Promise<void> {
+		const { subscriptions } = this.service;
+		const { status } = await subscriptions.retrieve(subscription);
+		if (status === "canceled") return;
+		// There is no time left that is paid.
+		if (isEnding && isOwed(status)) await subscriptions.cancel(subscription);
+		else
+			await subscriptions.update(subscription, {
+				cancel_at_period_end: isEnding,
+			});
 	}
 
 	async customerPage(caller: Caller, language: string): Promise<string | null> {
-		const known = await this.#knownCustomer(caller.id);
+		const known = await this.#knownIn(await this.#customersOf(caller.id));
 		if (!known) return null;
 		const { url } = await this.#answer(
 			this.service.billingPortal.sessions.create({
@@ -163,9 +169,7 @@ export class PaymentService implements Till {
 			.execute();
 		for (const { id } of gone)
 			try {
-				await this.service.customers.del(id).catch((error) => {
-					if (!isMissing(error)) throw error;
-				});
+				await this.service.customers.del(id).catch(falseIfMissing);
 				await this.database
 					.deleteFrom("customers")
 					.where("id", "=", id)
@@ -180,22 +184,34 @@ export class PaymentService implements Till {
 		return new URL(`${wayBack}?${language}`, this.address).href;
 	}
 
-	async #knownCustomer(owner: string): Promise<string | undefined> {
-		const known = await this.database
+	async #customersOf(owner: string): Promise<string[]> {
+		const rows = await this.database
 			.selectFrom("customers")
 			.select("id")
 			.where("owner", "=", owner)
-			.executeTakeFirst();
-		return known?.id;
+			.orderBy("id")
+			.execute();
+		return rows.map(({ id }) => id);
+	}
+
+	/** The first that the service still knows: it may have been emptied, or be another one. */
+	async #knownIn(customers: string[]): Promise<string | undefined> {
+		for (const id of customers) {
+			const asked = this.service.customers.retrieve(id).catch(falseIfMissing);
+			const found = await this.#answer(asked);
+			if (found && !found.deleted) return id;
+		}
+		return undefined;
 	}
 
 	async #customerOf({ id: owner, email }: Caller): Promise<string> {
-		const known = await this.#knownCustomer(owner);
+		const before = await this.#customersOf(owner);
+		const known = await this.#knownIn(before);
 		if (known) return known;
 		const { id } = await this.#answer(
 			this.service.customers.create(
 				{ email },
-				{ idempotencyKey: `customer ${owner}` },
+				{ idempotencyKey: ["customer", owner, ...before].join(" ") },
 			),
 		);
 		await this.database
@@ -214,6 +230,12 @@ export class PaymentService implements Till {
 	}
 }
 
-const isMissing = (error: unknown): boolean =>
+export const isMissing = (error: unknown): boolean =>
 	error instanceof Stripe.errors.StripeError &&
 	error.code === "resource_missing";
+
+/** Answers false for what the service doesn't know (any more). */
+function falseIfMissing(error: unknown): false {
+	if (isMissing(error)) return false;
+	throw error;
+}

@@ -203,6 +203,71 @@ describe.each(surroundings)("with %s", (around) => {
 		}
 	});
 
+	test("a plan whose renewal fails can be paid or cancelled for as long as the service waits for that", async () => {
+		const deliver = async () => {
+			for (const message of service.takeMessages())
+				expect(await hear(message)).toBe(200);
+		};
+		const [ann, bob] = [await server.member(), await server.member()];
+		const plans: Record<string, unknown>[] = [];
+		for (const one of [ann, bob])
+			plans.push(service.pay((await buy(one, monthly)).page));
+		const ids = plans.map(({ id }) => String(id));
+		for (const id of ids) service.renew(id, false);
+		await deliver();
+		for (let day = 0; day <= 10; day++) {
+			for (const one of [ann, bob]) {
+				const plan = await readDocument(one, "plan");
+				expect(plan).toMatchObject({ state: "running", isUnpaid: true });
+				const isOpen = Date.parse(plan?.until ?? "") > Date.now();
+				expect(isOpen, `on day ${day}`).toBe(day < 3);
+				expect(await buy(one, monthly)).toMatchObject({ code: "has-plan" });
+				const answer = await one("call/store_customer_page", {});
+				expect(await answer.json()).toEqual({ page: "https://pay/me" });
+			}
+			for (const id of ids) service.wait(id, 1);
+			await deliver();
+		}
+		service.renew(ids[0] ?? "");
+		expect((await bob("call/plan_cancel", {})).status).toBe(200);
+		expect(await whatHas(bob)).toMatchObject({ plan: null });
+		await deliver();
+		const paid = { isUnpaid: false, nextPayment: expect.anything() };
+		expect(await readDocument(ann, "plan")).toMatchObject(paid);
+		expect(await whatHas(bob)).toMatchObject({ plan: null });
+		expect(await buy(bob, { ...monthly, trial_days: 0 })).toHaveProperty(
+			"page",
+		);
+	});
+
+	test("a plan ends when its last payment is given back, and one that the service has lost can be left and bought anew", async () => {
+		const deliver = async () => {
+			for (const message of service.takeMessages()) await hear(message);
+		};
+		const ann = await server.member();
+		const plan = service.pay((await buy(ann, monthly)).page);
+		const [first, last] = [service.renew(plan.id), service.renew(plan.id)];
+		await deliver();
+		if (first) service.refund(first, 1);
+		await deliver();
+		expect(await whatHas(ann)).toMatchObject({ plan: "running" });
+		if (last) service.refund(last, 1);
+		await deliver();
+		expect(await whatHas(ann)).toMatchObject({ plan: null });
+		expect(plan.status).toBe("canceled");
+
+		const again = { ...monthly, trial_days: 0 };
+		const next = service.pay((await buy(ann, again)).page);
+		await deliver();
+		service.forget(next.id);
+		service.forget(String(next.customer));
+		expect((await ann("call/plan_resume", {})).status).toBe(409);
+		expect(await whatHas(ann)).toMatchObject({ plan: "ending" });
+		service.pay((await buy(ann, pack)).page);
+		await deliver();
+		expect(await whatHas(ann)).toMatchObject({ consumable: 400 });
+	});
+
 	test("nobody pays two plans, and who leaves pays none", async () => {
 		// Somebody whom the service refuses to forget holds up nobody else.
 		const refused = { id: "held", owner: null };

@@ -44,6 +44,16 @@ export class Payments {
 ${storeTextsIn(language).back}`);
 	}
 
+	/** Books what was missed. */
+	catchUp(): Promise<void> {
+		return this.#news.catchUp();
+	}
+
+	/** Finds what was paid from this address, whatever this database knows of it. */
+	findAgain(email: string): Promise<void> {
+		return this.#news.findAgain(email);
+	}
+
 	get addresses(): Room["addresses"] {
 		return {
 			"/api/store/messages": this.#hear.bind(this),

@@ -17,7 +17,7 @@ const openUntil = ({ isEnding, until }: PlanRow): Date =>
 
 export const isOpen = (plan: PlanRow): boolean => openUntil(plan) > new Date();
 
-/** The plan of an account that holds longest, if any does, or still waits to be paid. */
+/** The plan of an account that holds longest, if any does, or that still has to be paid or cancelled. */
 export async function runningPlan(
 	database: Database,
 	owner: string,
@@ -28,7 +28,7 @@ export async function runningPlan(
 		.where("owner", "=", owner)
 		.execute();
 	return plans
-		.filter((plan) => isOpen(plan) || (plan.isUnpaid && !plan.isEnding))
+		.filter((plan) => isOpen(plan) || !plan.isEnding)
 		.sort((a, b) => openUntil(b).getTime() - openUntil(a).getTime())[0];
 }
 

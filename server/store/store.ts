@@ -79,6 +79,10 @@ export class Store implements Room {
 		store_customer_page: async ({ language }, caller) => ({
 			page: await this.#till.customerPage(caller, language),
 		}),
+		store_restore: async (_, { email, isVerified, isGuest }) => {
+			if (isVerified && !isGuest) await this.payments?.findAgain(email);
+			return {};
+		},
 		plan_cancel: async (_, caller) => {
 			await this.#setEnding(caller, true);
 			return {};
@@ -159,6 +163,7 @@ export class Store implements Room {
 			() => remindOfTrials(this.database, this.sendMail, movesMoney, address),
 			() => this.#ownTill.keepTime(),
 			async () => this.payments?.till.forgetPeople(),
+			async () => this.payments?.catchUp(),
 			() => this.#tidy(),
 		];
 		for (const duty of duties)
@@ -181,7 +186,9 @@ export class Store implements Room {
 
 	async #setEnding(caller: Caller, isEnding: boolean): Promise<void> {
 		const plan = await this.#planOf(caller);
-		const till = plan.subscription ? this.#till : this.#ownTill;
+		const till = plan.subscription ? this.payments?.till : this.#ownTill;
+		// Only who has the keys of the payment service can tell it.
+		if (!till) throw new CallError(503, "unavailable", "Nobody can pay now");
 		await till.setEnding(plan, isEnding);
 	}
 
@@ -216,7 +223,8 @@ export class Store implements Room {
 		const known = await findOwn(this.database, id, caller);
 		if (known?.state === "over")
 			throw refusal("terms-changed", "This purchase is over");
-		if (known?.page || known?.state === "done") return known.page;
+		if (known?.state === "done") return null;
+		if (known?.page) return known.page;
 		const product = known?.product ?? (await this.#begin(order, caller));
 		return this.#till.sell(
 			{ id, product, language, isReminded: remind },

@@ -23,6 +23,8 @@ export async function startPaymentService() {
 	const answered = new Map<string, Thing>();
 	/** What it would tell, each as it was when it happened. */
 	const messages: string[] = [];
+	/** All of that, the newest first. */
+	const told: Thing[] = [];
 
 	function make(object: string, values: Record<string, unknown>): Thing {
 		const thing = { id: `${object}_${randomUUID()}`, object, ...values };
@@ -32,7 +34,9 @@ export async function startPaymentService() {
 
 	function tell(type: string, object: Thing): void {
 		const event = { id: `evt_${randomUUID()}`, object: "event", type };
-		messages.push(JSON.stringify({ ...event, data: { object } }));
+		const message = JSON.stringify({ ...event, data: { object } });
+		messages.push(message);
+		told.unshift({ ...JSON.parse(message), created: now() });
 	}
 
 	const find = (id: unknown) => things.get(String(id)) as Thing;
@@ -45,7 +49,11 @@ export async function startPaymentService() {
 		return thing;
 	}
 
-	function takeMoney(amount: number, metadata: object): Thing {
+	function takeMoney(
+		amount: number,
+		metadata: object,
+		customer?: unknown,
+	): Thing {
 		const charge = make("charge", {
 			amount,
 			amount_refunded: 0,
@@ -55,6 +63,7 @@ export async function startPaymentService() {
 			status: "succeeded",
 			latest_charge: charge,
 			metadata,
+			customer,
 		});
 		charge.payment_intent = payment.id;
 		tell("charge.succeeded", charge);
@@ -66,6 +75,7 @@ export async function startPaymentService() {
 		const invoice = make("invoice", {
 			status: "paid",
 			total: amount,
+			customer: subscription.customer,
 			parent: {
 				subscription_details: {
 					subscription: subscription.id,
@@ -83,6 +93,7 @@ export async function startPaymentService() {
 				]
 			: [];
 		invoice.payments = { object: "list", data: payments };
+		subscription.latest_invoice = invoice.id;
 		tell("invoice.paid", invoice);
 		return invoice;
 	}
@@ -103,7 +114,20 @@ export async function startPaymentService() {
 
 	/** What is asked for in other ways than by its id, which is "*" here. */
 	const answers: Record<string, Answer> = {
-		"POST customers": () => make("customer", {}),
+		"POST customers": (said) => make("customer", { email: said.get("email") }),
+		"GET customers": (said) =>
+			list(all("customer").filter(({ email }) => email === said.get("email"))),
+		"GET events": (said) => {
+			const from = Number(said.get("created[gte]"));
+			return list(told.filter(({ created }) => Number(created) >= from));
+		},
+		"GET checkout/sessions": (said) =>
+			list(
+				all("checkout.session").filter(
+					({ customer, status }) =>
+						customer === said.get("customer") && status === said.get("status"),
+				),
+			),
 		"DELETE customers/*": (_, id) => {
 			for (const plan of all("subscription"))
 				if (plan.customer === id) service.end(plan.id);
@@ -123,6 +147,8 @@ export async function startPaymentService() {
 				trialDays: Number(said.get("subscription_data[trial_period_days]")),
 				metadata: {
 					purchase: said.get("metadata[purchase]"),
+					owner: said.get("metadata[owner]"),
+					product: said.get("metadata[product]"),
 					remindIn: said.get("subscription_data[metadata][remindIn]"),
 				},
 			}),
@@ -219,7 +245,7 @@ export async function startPaymentService() {
 			};
 			const paid = { status: "complete", payment_status: "paid" };
 			if (session.mode === "payment") {
-				const payment = takeMoney(amount, metadata);
+				const payment = takeMoney(amount, metadata, customer);
 				Object.assign(session, { payment_intent: payment.id });
 				change(session.id, "checkout.session.completed", paid);
 				return payment;
@@ -250,6 +276,7 @@ export async function startPaymentService() {
 			change(id, "customer.subscription.updated", {
 				...period(now(), 30),
 				status: isPaid ? "active" : "past_due",
+				latest_invoice: null,
 			});
 			return isPaid ? payInvoice(plan, Number(plan.amount)) : undefined;
 		},
@@ -258,6 +285,21 @@ export async function startPaymentService() {
 				status: "canceled",
 				ended_at: now(),
 			}),
+		/** Lets so many days go by for a plan. */
+		wait(id: string, days: number): void {
+			const { data } = find(id).items as { data: Record<string, number>[] };
+			const [time = {}] = data;
+			const shift = (key: string) => Number(time[key]) - days * daySec;
+			const from = shift("current_period_start");
+			const length = shift("current_period_end") - from;
+			change(
+				id,
+				"customer.subscription.updated",
+				period(from, length / daySec),
+			);
+		},
+		/** Forgets somebody, as when its operator deletes them by hand. */
+		forget: (id: string) => things.delete(id),
 		/** Gives back a share of what was paid for a thing. */
 		refund(paid: Thing, share: number): Thing {
 			const charge = chargeOf(paid);
