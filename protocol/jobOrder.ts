@@ -36,7 +36,7 @@ const orders = Object.entries(jobKinds).map(([route, { files, options }]) =>
 );
 
 /** Checks an order for a job by what its kind takes. */
-export const jobOrder = z.union(orders) as unknown as z.ZodType<
-	JobOrder,
-	JobOrder
->;
+export const jobOrder = z.discriminatedUnion(
+	"route",
+	orders as [(typeof orders)[number]],
+) as unknown as z.ZodType<JobOrder, JobOrder>;

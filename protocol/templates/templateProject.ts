@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { isPlainPath } from "../filePath.ts";
+import { listOf, smallRecord } from "../smallChecks.ts";
 
 /*
  * A film that others fill with their own pictures, as it is stored: the film's own document,
@@ -74,7 +75,7 @@ function schemaFor(tid: string) {
 		lottieAssetPath: shippedFile.optional(),
 		isVideoOverlay: z.boolean().optional(),
 		chromaKeyTransparent: z.boolean().optional(),
-		tuneValues: z.record(name, z.number().min(-1000).max(1000)).optional(),
+		tuneValues: smallRecord(name, z.number().min(-1000).max(1000)).optional(),
 		canvasTransformDx: part.optional(),
 		canvasTransformDy: part.optional(),
 		canvasTransformScale: part.optional(),
@@ -106,14 +107,14 @@ function schemaFor(tid: string) {
 		animationComboStartSec: length.optional(),
 		animationComboEndSec: length.optional(),
 		keyframeTimes: z.array(seconds).max(mostKeyframes).optional(),
-		keyframes: z.record(name, z.array(keyframe).max(mostKeyframes)).optional(),
+		keyframes: smallRecord(name, listOf(keyframe, mostKeyframes)).optional(),
 		transitionShaderPath: shippedFile.optional(),
 		transitionDurationSec: length.optional(),
-		transitionUniforms: z.record(name, uniform).optional(),
+		transitionUniforms: smallRecord(name, uniform).optional(),
 		lastAiEditPrompt: words.optional(),
 		lastAiEditModel: z.string().max(100).optional(),
 	});
-	const clips = z.array(clip).max(mostClips).default([]);
+	const clips = listOf(clip, mostClips).default([]);
 	return z.object({
 		schemaVersion: z.int().min(0).default(1),
 		videoClips: clips,
@@ -123,37 +124,33 @@ function schemaFor(tid: string) {
 		audioClips: clips,
 		videoOverlayClips: clips,
 		/** Where overlays lie on the canvas. */
-		overlays: z
-			.array(
-				z.object({
-					id,
-					positionDx: part,
-					positionDy: part,
-					sizeW: part,
-					sizeH: part,
-					rotation: part,
-					startSec: seconds,
-					endSec: seconds,
-				}),
-			)
-			.max(2 * mostClips)
-			.default([]),
+		overlays: listOf(
+			z.object({
+				id,
+				positionDx: part,
+				positionDy: part,
+				sizeW: part,
+				sizeH: part,
+				rotation: part,
+				startSec: seconds,
+				endSec: seconds,
+			}),
+			2 * mostClips,
+		).default([]),
 		/** What the animated texts say. */
-		lottieConfigs: z
-			.array(
-				z.object({
-					overlayId: id,
-					lottieAssetPath: shippedFile,
-					text: words,
-					isReplaceable: z.boolean(),
-					fontFamily: z
-						.string()
-						.regex(/^[\p{L}\p{N}][\p{L}\p{N} ._-]{0,80}$/u)
-						.optional(),
-				}),
-			)
-			.max(mostClips)
-			.default([]),
+		lottieConfigs: listOf(
+			z.object({
+				overlayId: id,
+				lottieAssetPath: shippedFile,
+				text: words,
+				isReplaceable: z.boolean(),
+				fontFamily: z
+					.string()
+					.regex(/^[\p{L}\p{N}][\p{L}\p{N} ._-]{0,80}$/u)
+					.optional(),
+			}),
+			mostClips,
+		).default([]),
 		canvasWidth: pixels.optional(),
 		canvasHeight: pixels.optional(),
 		isMuted: z.boolean().optional(),

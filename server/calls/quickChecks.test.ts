@@ -1,6 +1,8 @@
 import { expect, test } from "vitest";
 import type { ZodObject } from "zod";
 import { callData } from "../../protocol/calls.ts";
+import { readTemplateProject } from "../../protocol/templates/templateProject.ts";
+import { usageReport } from "../usage/usageReport.ts";
 
 test.each(["@", "a", ".", "/", "-", " ", "1", "\u200d"])(
 	"no text of many %j keeps the server from all others",
@@ -18,3 +20,30 @@ test.each(["@", "a", ".", "/", "-", " ", "1", "\u200d"])(
 		expect(slow).toEqual([]);
 	},
 );
+
+test("a heap of mistakes is not written down one by one", () => {
+	const heap = (value: unknown) =>
+		Object.fromEntries(Array.from({ length: 9000 }, (_, at) => [at, value]));
+	const clip = { clipId: "a", durationSec: 1 };
+	const empty = Array(2000).fill({});
+	for (const [check, data] of [
+		[callData.job_create.parse, { route: "/video/edit", ...heap(1) }],
+		[usageReport.parse, { events: [{ parameters: heap("") }] }],
+		...[
+			{ tuneValues: heap("") },
+			{ keyframes: { x: empty, y: empty, z: empty } },
+		].map((wrong) => [
+			(film: unknown) => readTemplateProject(film, "abc"),
+			{ videoClips: Array(2).fill({ ...clip, ...wrong }) },
+		]),
+	] as [(data: unknown) => unknown, object][]) {
+		let mistakes = "";
+		try {
+			check(data);
+		} catch (error) {
+			mistakes = String(error);
+		}
+		expect(mistakes).not.toBe("");
+		expect(mistakes.length).toBeLessThan(4 * JSON.stringify(data).length);
+	}
+});

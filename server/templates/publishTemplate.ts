@@ -126,7 +126,7 @@ function readProject(text: string, tid: string): TemplateProject {
 	try {
 		return readTemplateProject(JSON.parse(text), tid);
 	} catch (error) {
-		throw invalid(String(error));
+		throw invalid(String(error).slice(0, 500));
 	}
 }
 

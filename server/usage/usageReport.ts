@@ -1,4 +1,5 @@
 import { z } from "zod";
+import { smallRecord } from "../../protocol/smallChecks.ts";
 import {
 	ownName,
 	type UsageReport,
@@ -7,7 +8,7 @@ import {
 
 const event = z.strictObject({
 	name: z.string().regex(/^\w{1,40}$/),
-	parameters: z.record(
+	parameters: smallRecord(
 		z.string().refine((key) => usageParameters.includes(key)),
 		z.union([z.number(), z.string().regex(ownName)]),
 	),
