@@ -68,6 +68,8 @@ export interface Plan {
 	until: string;
 	/** None for one that ends. */
 	nextPayment: { at: string; price: Price } | null;
+	/** It is paid with money: there is a customer page, with receipts. */
+	movesMoney: boolean;
 	/** The last payment failed: the customer page lets people pay in another way. */
 	isUnpaid: boolean;
 	/** Whether a mail comes before the trial ends. */

@@ -42,6 +42,7 @@ export function describePlan(plan: PlanRow): Plan {
 		nextPayment: isEnding
 			? null
 			: { at: until.toISOString(), price: product.price },
+		movesMoney: Boolean(plan.subscription),
 		isUnpaid,
 		isReminded: Boolean(remindIn),
 	};

@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { friendsTerms, welcomeGift } from "../account/accountFlow.ts";
 import { balanceOf, useCredit } from "../account/credit.ts";
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
@@ -5,6 +6,7 @@ import {
 	addressOfAccount,
 	currentAccount,
 } from "../backend/account/account.ts";
+import { watchDocument } from "../backend/liveDocuments.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
@@ -15,7 +17,7 @@ import { navigateToRoute } from "../ui/routes/routes.tsx";
 import { useNotifier } from "../ui/useNotifier.ts";
 import { showCredits } from "./credits/showCredits.ts";
 import { showPaywall } from "./paywall/showPaywall.tsx";
-import { hasPremium, isSelling } from "./plan/premium.ts";
+import { hasPremium, isSelling, knownPlan, notePlan } from "./plan/premium.ts";
 import { restorePlan } from "./plan/restorePlan.ts";
 import styles from "./StoreRows.module.css";
 
@@ -47,20 +49,32 @@ export function RewardBanner() {
 export function StoreRows() {
 	useNotifier(currentAccount);
 	useNotifier(runtimeStore);
+	const isSignedIn = addressOfAccount() !== undefined;
+	// Plans run on where nothing is sold any more.
+	useEffect(
+		() => (isSignedIn ? watchDocument("plan", notePlan) : undefined),
+		[isSignedIn],
+	);
+	const isPro = isSelling() && hasPremium();
 	return (
 		<>
-			{isSelling() && (hasPremium() ? <OwnPlanRow /> : <UpgradeRows />)}
+			{knownPlan() || isPro ? <OwnPlanRow /> : isSelling() && <UpgradeRows />}
 			{welcomeGift() > 0 && <CreditRows />}
 		</>
 	);
 }
 
 function OwnPlanRow() {
+	const isUnpaid = knownPlan()?.isUnpaid;
 	return (
 		<ListRow
 			icon="creditCard"
 			title={appStrings.subscription}
-			trailing={appStrings.proPlan.trim()}
+			subtitle={isUnpaid ? appStrings.paymentFailed : undefined}
+			trailing={(hasPremium()
+				? appStrings.proPlan
+				: appStrings.freePlan
+			).trim()}
 			leads
 			onClick={() =>
 				processUi(async () => {

@@ -248,7 +248,7 @@ test("credits that are paid beside the app are there as soon as the payment serv
 	await page.getByRole("button", { name: "1050 credits" }).waitFor();
 });
 
-test("a plan is said to be there once it is paid, also when the network goes in that moment", async () => {
+test("a plan is there once it is paid, also when the network goes in that moment, and can be paid or cancelled long after its renewal has failed", async () => {
 	const service = await servePaid();
 	await page.goto(address);
 	await tap("Pro");
@@ -256,13 +256,35 @@ test("a plan is said to be there once it is paid, also when the network goes in 
 	await tap("Continue");
 	await signUp();
 	await tap(/^Start Free Trial/);
-	service.pay(await paymentPage());
+	const plan = service.pay(await paymentPage());
 	// Nothing but what is on its way already.
 	await page.route("**/api/**", (route) => route.abort());
 	await service.deliver();
 	await see(/^Free until/);
 	await tap("Continue");
 	await page.getByText("Cancel anytime").waitFor({ state: "detached" });
+
+	await page.unroute("**/api/**");
+	service.renew(plan.id, false);
+	service.wait(plan.id, 10);
+	await service.deliver();
+	await page.reload();
+	// Whoever wants Pro again comes to the plan that they have.
+	await tap("Pro");
+	await see("Cancel anytime");
+	await tap("Continue");
+	await see("Your last payment didn't go through.");
+	const opening = phone.waitForEvent("page");
+	await tap("Go to Payment");
+	await opening;
+	await page.reload();
+	await tap("Settings");
+	await tap(/^Subscription.*Free Plan/);
+	await tap("Cancel Plan");
+	await see("Nothing more will be charged.");
+	await tap("Cancel Plan");
+	await see("There's no plan on this account.");
+	expect(plan.status).toBe("canceled");
 });
 
 test("what an operator wants a credit for is kept once it is paid, and the tool stays open until then", async () => {

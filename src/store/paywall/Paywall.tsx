@@ -16,7 +16,7 @@ import { processUi } from "../../ui/process/processUi.ts";
 import { CreditHistory } from "../credits/CreditHistory.tsx";
 import { restoreCredits } from "../credits/restoreCredits.ts";
 import { CreditAmount, ProName } from "../marks.tsx";
-import { refreshPlan } from "../plan/premium.ts";
+import { knownPlan, refreshPlan } from "../plan/premium.ts";
 import { restorePlan } from "../plan/restorePlan.ts";
 import { showBought } from "./Bought.tsx";
 import { ConfirmPurchase } from "./ConfirmPurchase.tsx";
@@ -82,6 +82,11 @@ export function Paywall({
 		processUi(async () => {
 			const product = await productForAccount(wanted);
 			if (!product) return;
+			// One that waits to be paid, or was cancelled, is not bought a second time.
+			if (isPlans && knownPlan()) {
+				const { showManagePlan } = await import("../plan/ManagePlan.tsx");
+				return showManagePlan();
+			}
 			const isBought = await showSheet<boolean>(
 				<ConfirmPurchase
 					product={product}

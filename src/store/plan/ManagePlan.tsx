@@ -1,9 +1,10 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import type { Plan } from "../../../protocol/store.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { watchDocument } from "../../backend/liveDocuments.ts";
 import { appLanguage } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
 import { ListRow } from "../../ui/components/ListRow.tsx";
@@ -59,8 +60,10 @@ function ManagePlan() {
 }
 
 function PlanCard({ plan }: { plan: Plan }) {
-	const { state, nextPayment, product, isUnpaid, isReminded } = plan;
-	const page = useCustomerPage();
+	const { state, nextPayment, product, isUnpaid, isReminded, movesMoney } =
+		plan;
+	const openCustomerPage = useCustomerPage();
+	const openPayments = () => void processUi(openCustomerPage);
 	const until = formatDay(nextPayment?.at ?? plan.until);
 	const price = pricePer(product.every, nextPayment?.price ?? product.price);
 	const isEnding = state === "ending";
@@ -68,7 +71,10 @@ function PlanCard({ plan }: { plan: Plan }) {
 	const cancel = async () => {
 		const agreed = await showTwoActionDialog({
 			title: appStrings.cancelPlan,
-			message: appStrings.proStaysUntil({ date: until }),
+			// No time is left that is paid.
+			message: isUnpaid
+				? appStrings.noMorePayments
+				: appStrings.proStaysUntil({ date: until }),
 			confirmLabel: appStrings.cancelPlan,
 			dismissLabel: appStrings.keepPro,
 			danger: true,
@@ -89,21 +95,22 @@ function PlanCard({ plan }: { plan: Plan }) {
 							? appStrings.trialUntil({ date: until })
 							: price}
 				</p>
-				<p>
-					{isEnding
-						? appStrings.noMorePayments
-						: state === "trial"
-							? appStrings.priceFromDay({ price, date: until })
-							: appStrings.nextPayment({ date: until })}
-				</p>
-				{isUnpaid && (
+				{isUnpaid ? (
 					<p className={styles.unpaid} role="alert">
 						<Icon name="warning" size={20} />
 						{appStrings.paymentFailed}
 					</p>
+				) : (
+					<p>
+						{isEnding
+							? appStrings.noMorePayments
+							: state === "trial"
+								? appStrings.priceFromDay({ price, date: until })
+								: appStrings.nextPayment({ date: until })}
+					</p>
 				)}
 			</section>
-			{(state === "trial" || page) && (
+			{(state === "trial" || movesMoney) && (
 				<section className={styles.rows}>
 					{state === "trial" && (
 						<ListRow
@@ -125,21 +132,20 @@ function PlanCard({ plan }: { plan: Plan }) {
 							}
 						/>
 					)}
-					{page && (
-						<a
-							className={styles.link}
-							href={page}
-							target="_blank"
-							rel="noreferrer"
-						>
-							<ListRow
-								icon="creditCard"
-								title={appStrings.paymentsAndReceipts}
-								leads
-							/>
-						</a>
+					{movesMoney && (
+						<ListRow
+							icon="creditCard"
+							title={appStrings.paymentsAndReceipts}
+							leads
+							onClick={openPayments}
+						/>
 					)}
 				</section>
+			)}
+			{isUnpaid && (
+				<Button size="large" wide onClick={openPayments}>
+					{appStrings.openPaymentPage}
+				</Button>
 			)}
 			{isEnding ? (
 				<Button
@@ -158,17 +164,20 @@ function PlanCard({ plan }: { plan: Plan }) {
 	);
 }
 
-/** Where people change how they pay; nothing where nobody does. */
-function useCustomerPage(): string | null {
-	const [page, setPage] = useState<string | null>(null);
-	useEffect(() => {
-		callCloudFunction("store_customer_page", {
+/** Leads to where people change how they pay. Its address expires soon: each tap asks for a new one. */
+function useCustomerPage(): () => Promise<void> {
+	const opened = useRef({ page: "", at: 0 });
+	return async () => {
+		const { page, at } = opened.current;
+		// Some browsers open nothing that a tap has waited for; the next one finds it here.
+		if (Date.now() - at < minuteMs) return launchExternalUrl(page);
+		const answer = await callCloudFunction("store_customer_page", {
 			language: appLanguage(),
-		}).then(
-			(answer) => setPage(answer.page),
-			// Without a connection there is no way there either.
-			() => {},
-		);
-	}, []);
-	return page;
+		});
+		if (!answer.page) throw new Error("There is no customer page");
+		launchExternalUrl(answer.page);
+		opened.current = { page: answer.page, at: Date.now() };
+	};
 }
+
+const minuteMs = 60_000;

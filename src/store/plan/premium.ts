@@ -15,20 +15,26 @@ const storedKey = "plan";
 /** Whether this server sells anything. Where it doesn't, nobody ever hears of plans and prices. */
 export const isSelling = () => remoteConfigBool("iapActive");
 
-/** The plan of whoever uses this device, as far as it is known. */
+const isOpen = ({ until }: Plan) => Date.parse(until) > Date.now();
+
+/**
+ * The plan of whoever uses this device, as far as it is known. One that was not paid opens
+ * nothing any more, but can still be paid or cancelled.
+ */
 export function knownPlan(): Plan | undefined {
 	const { owner, plan } = runtimeStore.getMapPreference(storedKey) ?? {};
 	const account = currentAccount.value;
 	// As long as the server can't be asked, nobody else can have signed in.
 	if (!plan || (account && account.id !== owner)) return undefined;
 	const known = plan as Plan;
-	return Date.parse(known.until) > Date.now() ? known : undefined;
+	return known.state !== "ending" || isOpen(known) ? known : undefined;
 }
 
 export function hasPremium(): boolean {
 	const override = debugOverride("proOverride");
 	if (override) return override === "true";
-	return !isSelling() || knownPlan() !== undefined;
+	const plan = knownPlan();
+	return !isSelling() || (plan !== undefined && isOpen(plan));
 }
 
 /** Asks the server for the plan once more; tells whether there is one. */
