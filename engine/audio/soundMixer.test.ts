@@ -4,7 +4,7 @@ import type { EdlClip } from "../protocol/edl.ts";
 import type { AudioTrack } from "../protocol/stack.ts";
 import { SoundMixer } from "./soundMixer.ts";
 import type { SoundProject } from "./soundPlan.ts";
-import { type SoundSource, soundRate } from "./soundReader.ts";
+import { SoundReader, type SoundSource, soundRate } from "./soundReader.ts";
 
 /** A source of `lengthSec` seconds whose sample at a time is `wave(sec)`. */
 function source(
@@ -79,6 +79,7 @@ async function mixed(
 	});
 	mixer.setProject({
 		edl: { clips: [], transitions: [] },
+		durationSec: 20,
 		tracks: [],
 		...project,
 	});
@@ -130,18 +131,50 @@ test("plays trimmed clips where they stand, at their volume", async () => {
 	expect(at(2.5)).toBe(0);
 });
 
-test("cutting a clip in two leaves its sound as it was", async () => {
+test("cutting a clip or a song in two leaves its sound as it was", async () => {
 	const wave = tone(440);
+	const cutSec = 1.2345;
 	const edl = {
 		clips: [
-			clip({ trimEndSec: 1.2345 }),
-			clip({ clipId: "two", trimStartSec: 1.2345, offsetSec: 1.2345 }),
+			clip({ trimEndSec: cutSec }),
+			clip({ clipId: "two", trimStartSec: cutSec, offsetSec: cutSec }),
 		],
 		transitions: [],
 	};
-	const sound = await mixed({ edl }, { a: source(wave) }, 1, 0.5);
-	const off = sound.map((value, i) => value - wave(1 + i / soundRate));
-	expect(Math.max(...off.map(Math.abs))).toBeLessThan(0.03);
+	const tracks = [
+		music({ endSec: cutSec }),
+		music({ trackId: "two", startSec: cutSec, trimStartSec: cutSec }),
+	];
+	for (const film of [{ edl }, { tracks }]) {
+		const sound = await mixed(film, { a: source(wave) }, 1, 0.5);
+		const off = sound.map((value, i) => value - wave(1 + i / soundRate));
+		expect(Math.max(...off.map(Math.abs))).toBeLessThan(0.03);
+	}
+});
+
+test("no sound clicks where it is cut, nor where the film ends", async () => {
+	const steady = { a: source(() => 0.8), b: source(() => -0.8) };
+	const cut = { trimStartSec: 1, endSec: 1 };
+	const films: Record<string, Partial<SoundProject>> = {
+		clip: { edl: { clips: [clip({ trimEndSec: 1 })], transitions: [] } },
+		song: { tracks: [music(cut)] },
+		"film that is saved shorter": { tracks: [music({ trimStartSec: 1 })] },
+		"two songs": {
+			tracks: [
+				music(cut),
+				music({ ...cut, startSec: 1, endSec: 2, audioFilePath: "b" }),
+			],
+		},
+	};
+	for (const [name, film] of Object.entries(films)) {
+		const project = { durationSec: 2, ...film };
+		const sound = await mixed(project, steady, 0, 3);
+		expect(loudness(sound.slice(5000, 40_000)), name).toBeCloseTo(0.8);
+		const clicks = sound.filter(
+			(value, i) => Math.abs(value - (sound[i - 1] ?? 0)) > 0.01,
+		);
+		expect(clicks, name).toHaveLength(0);
+	}
 });
 
 test("music fades, follows its volume keyframes and can be read from anywhere", async () => {
@@ -203,6 +236,36 @@ test("sound of another sample rate keeps its pitch, level and time", async () =>
 	expect(Math.max(...off.map(Math.abs))).toBeLessThan(0.01);
 });
 
+// What FFmpeg makes of the same channels; mono is as loud as in any player.
+test.each([
+	["mono", 1, [0.01, 0.01]],
+	["stereo", 2, [0.01, 0.04]],
+	["quad", 4, [0.0736, 0.1531]],
+	["5.0", 5, [0.1868, 0.2804]],
+	["5.1", 6, [0.2504, 0.3582]],
+	["6.1", 7, [0.4532, 0.5751]],
+	["7.1", 8, [0.5969, 0.8107]],
+])("%s sound is mixed as players mix it", async (_, channels, levels) => {
+	const data = Float32Array.from(
+		{ length: channels * 1024 },
+		(_, i) => 0.01 * (Math.floor(i / 1024) + 1) ** 2,
+	);
+	const reader = new SoundReader({
+		async *sound() {
+			yield new AudioSample({
+				data,
+				format: "f32-planar",
+				numberOfChannels: channels,
+				sampleRate: soundRate,
+				timestamp: 0,
+			});
+		},
+	});
+	const [left, right] = await reader.read(0, 1);
+	expect(left[0]).toBeCloseTo(levels[0] as number, 3);
+	expect(right[0]).toBeCloseTo(levels[1] as number, 3);
+});
+
 test("gaps in a source stay silent and do not move what follows", async () => {
 	const full = source(() => 0.5);
 	const gappy: SoundSource = {
@@ -221,6 +284,33 @@ test("gaps in a source stay silent and do not move what follows", async () => {
 	expect([at(0.5), at(3), at(5.5)]).toEqual([0.5, 0, 0.5]);
 });
 
+test("what is made too loud is turned down, not pressed out of shape", async () => {
+	const isClap = (sec: number) => sec > 2 && sec < 2.01;
+	const sources = {
+		a: source((sec) => tone(440, isClap(sec) ? 0.9 : 0.3)(sec)),
+		b: source(tone(440, 0.9)),
+	};
+	const [clap, loud] = await Promise.all(
+		["a", "b"].map((audioFilePath) =>
+			mixed(
+				{ tracks: [music({ audioFilePath, audioVolume: 200 })] },
+				sources,
+				1,
+				2,
+			),
+		),
+	);
+	const level = (from: number, to: number, sound = clap as Float32Array) =>
+		loudness(sound.slice(from * soundRate, to * soundRate)) / Math.SQRT1_2;
+	expect(clap?.filter((value) => Math.abs(value) >= 1)).toHaveLength(0);
+	expect(level(0, 0.9)).toBeCloseTo(0.6);
+	expect(level(1.5, 2)).toBeCloseTo(0.6);
+	const off = loud?.map(
+		(value, i) => value - tone(440, 0.97)(1 + i / soundRate),
+	);
+	expect(level(0.5, 1.5, off)).toBeLessThan(0.01);
+});
+
 test("loud sounds together stay within full level; a missing file is named", async () => {
 	const mixer = new SoundMixer(async (path) => {
 		if (path === "lost") throw new Error("gone");
@@ -228,6 +318,7 @@ test("loud sounds together stay within full level; a missing file is named", asy
 	});
 	mixer.setProject({
 		edl: { clips: [], transitions: [] },
+		durationSec: 20,
 		tracks: [
 			music({}),
 			music({ trackId: "voice" }),

@@ -1,3 +1,4 @@
+import { peakAhead, softenPeaks } from "./softenPeaks.ts";
 import {
 	planSound,
 	playsAsRecorded,
@@ -12,8 +13,6 @@ import { TimeStretch } from "./timeStretch.ts";
 const openAheadSec = 1.5;
 /** The volume follows its curve in steps of this many samples, too fine to be heard. */
 const gainStep = 32;
-/** Above this level peaks are pressed together instead of cut off. */
-const knee = 0.9;
 
 type Stereo = [Float32Array, Float32Array];
 
@@ -30,6 +29,8 @@ export class SoundMixer {
 	readonly problems = new Map<string, unknown>();
 	private items: SoundItem[] = [];
 	private described = "";
+	/** Where the last block ended: what is mixed of the next one, and how loud it was. */
+	private next?: { frame: number; sound: Stereo; gain: number };
 	private readonly voices = new Map<string, Promise<Voice | undefined>>();
 
 	constructor(
@@ -38,16 +39,41 @@ export class SoundMixer {
 
 	/** From the next block on, the project sounds like this; tells whether that is different. */
 	setProject(project: SoundProject): boolean {
-		const sounds = project.tracks.filter(({ type }) => type === "audio");
-		const description = JSON.stringify([project.edl, sounds]);
-		const isDifferent = description !== this.described;
+		const { edl, durationSec, tracks } = project;
+		const sounds = tracks.filter(({ type }) => type === "audio");
+		const description = JSON.stringify([durationSec, edl, sounds]);
+		if (description === this.described) return false;
 		this.described = description;
 		this.items = planSound(project);
-		return isDifferent;
+		this.next = undefined;
+		return true;
 	}
 
 	/** Left and right samples at 48 kHz, from a frame since the project's start on. */
 	async mix(startFrame: number, frames: number): Promise<Stereo> {
+		const before = this.next?.frame === startFrame ? this.next : undefined;
+		this.next = undefined;
+		const { described } = this;
+		const known = before?.sound[0].length ?? 0;
+		const fresh = await this.add(
+			startFrame + known,
+			frames + peakAhead - known,
+		);
+		const sound = fresh.map((samples, side) => {
+			const all = new Float32Array(frames + peakAhead);
+			if (before) all.set(before.sound[side] as Float32Array);
+			all.set(samples, known);
+			return all;
+		}) as Stereo;
+		const rest = sound.map((samples) => samples.slice(frames)) as Stereo;
+		const gain = softenPeaks(sound, frames, before?.gain ?? 1);
+		if (described === this.described)
+			this.next = { frame: startFrame + frames, sound: rest, gain };
+		return sound.map((samples) => samples.slice(0, frames)) as Stereo;
+	}
+
+	/** All sounds of that time on top of each other, however loud that is. */
+	private async add(startFrame: number, frames: number): Promise<Stereo> {
 		const startSec = startFrame / soundRate;
 		const endSec = startSec + frames / soundRate;
 		const near = this.items.filter(
@@ -64,7 +90,6 @@ export class SoundMixer {
 		);
 		const mixed: Stereo = [new Float32Array(frames), new Float32Array(frames)];
 		for (const part of parts) if (part) add(part, mixed);
-		for (const side of mixed) softenPeaks(side);
 		return mixed;
 	}
 
@@ -157,16 +182,5 @@ function add({ item, at, itemFrame, sound }: Part, mixed: Stereo): void {
 				(mixed[side][at + n] as number) +=
 					(gain + slope * (n - i)) * (sound[side][n] as number);
 		gain = next;
-	}
-}
-
-/** Loud sounds on top of each other would crackle where they pass full level. */
-function softenPeaks(samples: Float32Array): void {
-	for (let i = 0; i < samples.length; i++) {
-		const value = samples[i] as number;
-		const over = Math.abs(value) - knee;
-		if (over > 0)
-			samples[i] =
-				Math.sign(value) * (knee + (1 - knee) * Math.tanh(over / (1 - knee)));
 	}
 }

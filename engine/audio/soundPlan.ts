@@ -10,6 +10,8 @@ import { clipDuration, type Speed, sourceOffsetAt } from "../render/timeMap.ts";
 /** What the mixer needs to know of a project. */
 export interface SoundProject {
 	edl: Edl;
+	/** Where all sound ends, whatever goes on longer. */
+	durationSec: number;
 	tracks: readonly StackTrack[];
 }
 
@@ -26,18 +28,28 @@ export interface SoundItem {
 	gainAt(sec: number): number;
 }
 
-/** Where one clip ends and the next begins they fade for this long, against clicks. */
+/** Where a sound is cut it fades for this long, against clicks. */
 const joinSec = 0.005;
+/** Times that lie closer together are the same place on the timeline. */
+const sameSec = 0.0005;
 
 /** Everything that can be heard in the project, silent items left out. */
-export function planSound({ edl, tracks }: SoundProject): SoundItem[] {
+export function planSound({
+	edl,
+	durationSec,
+	tracks,
+}: SoundProject): SoundItem[] {
+	const sounds = tracks
+		.filter((track) => track.type === "audio")
+		.filter((track) => track.audioFilePath && isAudible(track));
+	const goesOn = ({ endSec }: AudioTrack) =>
+		sounds.some(({ startSec }) => Math.abs(startSec - endSec) < sameSec);
 	return [
 		...clipSounds(edl),
-		...tracks
-			.filter((track) => track.type === "audio")
-			.filter((track) => track.audioFilePath && isAudible(track))
-			.map((track) => trackSound(track, overlayOf(track, tracks))),
-	];
+		...sounds.map((track) =>
+			trackSound(track, goesOn(track), overlayOf(track, tracks)),
+		),
+	].map((item) => endWith(durationSec, item));
 }
 
 function clipSounds(edl: Edl): SoundItem[] {
@@ -49,8 +61,8 @@ function clipSounds(edl: Edl): SoundItem[] {
 		// Without a transition the clip sounds on a little, while the next one fades in.
 		const playedSec = clipDuration(clip);
 		const lengthSec = playedSec + (isLast || outgoing ? 0 : joinSec);
-		const fadeInSec = incoming?.durationSec ?? (index > 0 ? joinSec : 0);
-		const fadeOutSec = outgoing?.durationSec ?? (isLast ? 0 : joinSec);
+		const fadeInSec = incoming?.durationSec ?? joinSec;
+		const fadeOutSec = outgoing?.durationSec ?? joinSec;
 		const volume = clip.audioVolume / 100;
 		return {
 			id: clip.clipId,
@@ -64,16 +76,26 @@ function clipSounds(edl: Edl): SoundItem[] {
 	});
 }
 
-function trackSound(track: AudioTrack, overlay?: VideoOverlayTrack): SoundItem {
-	const lengthSec = track.endSec - track.startSec;
+function trackSound(
+	track: AudioTrack,
+	/** Another sound begins where it ends: both are heard while they fade. */
+	goesOn: boolean,
+	overlay?: VideoOverlayTrack,
+): SoundItem {
+	const sourceStartSec =
+		overlay?.overlayTrimStartSec ?? track.contentOffsetSec + track.trimStartSec;
+	// The first blow of a drum is no cut.
+	const isWholeHere = !overlay && sourceStartSec < sameSec;
+	const endSec = track.endSec + (goesOn ? joinSec : 0);
+	const lengthSec = endSec - track.startSec;
+	const fadeInSec = Math.max(track.audioFadeInSec, isWholeHere ? 0 : joinSec);
+	const fadeOutSec = Math.max(track.audioFadeOutSec, joinSec);
 	return {
 		id: track.trackId,
 		path: track.audioFilePath,
 		startSec: track.startSec,
-		endSec: track.endSec,
-		sourceStartSec:
-			overlay?.overlayTrimStartSec ??
-			track.contentOffsetSec + track.trimStartSec,
+		endSec,
+		sourceStartSec,
 		speed: {
 			speedFactor: overlay?.speedFactor ?? 1,
 			speedSegments: track.speedSegments,
@@ -81,7 +103,18 @@ function trackSound(track: AudioTrack, overlay?: VideoOverlayTrack): SoundItem {
 		gainAt: (sec) =>
 			((valueAt(track.keyframes?.audioVolume, sec) ?? track.audioVolume) /
 				100) *
-			fades(sec, lengthSec, track.audioFadeInSec, track.audioFadeOutSec),
+			fades(sec, lengthSec, fadeInSec, fadeOutSec),
+	};
+}
+
+/** Most films are saved a few milliseconds shorter or longer: to whole pictures. */
+function endWith(filmEndSec: number, item: SoundItem): SoundItem {
+	const lastsSec = filmEndSec - item.startSec;
+	if (item.endSec < filmEndSec) return item;
+	return {
+		...item,
+		endSec: filmEndSec,
+		gainAt: (sec) => item.gainAt(sec) * fades(sec, lastsSec, 0, joinSec),
 	};
 }
 

@@ -1,5 +1,6 @@
 import type { AudioSample } from "mediabunny";
 import { RateConverter } from "./sampleRate.ts";
+import { toStereo } from "./toStereo.ts";
 
 export const soundRate = 48000;
 
@@ -120,24 +121,4 @@ function channelsOf(sample: AudioSample): Float32Array[] {
 		sample.copyTo(samples, { planeIndex, format: "f32-planar" });
 		return samples;
 	});
-}
-
-/** Mono goes to both sides; of more channels, the centre and the rears go to theirs. */
-function toStereo(channels: Float32Array[]): [Float32Array, Float32Array] {
-	const [left, right, centre, , backLeft, backRight] = channels as (
-		| Float32Array
-		| undefined
-	)[];
-	if (!left) return [new Float32Array(), new Float32Array()];
-	if (!right) return [left, left];
-	if (!centre) return [left, right];
-	const side = (front: Float32Array, back?: Float32Array) =>
-		front.map(
-			(value, i) =>
-				(value +
-					Math.SQRT1_2 * (centre[i] as number) +
-					Math.SQRT1_2 * (back?.[i] ?? 0)) /
-				(1 + Math.SQRT1_2 + (back ? Math.SQRT1_2 : 0)),
-		);
-	return [side(left, backLeft), side(right, backRight)];
 }

@@ -80,7 +80,7 @@ export class SoundExport {
 		});
 		output.addAudioTrack(source);
 		const mixer = new SoundMixer(this.pool.open);
-		mixer.setProject(this.project);
+		mixer.setProject({ ...this.project, durationSec: this.durationSec });
 		try {
 			await output.start();
 			// Nobody takes anything any more: wake the loop, so that it ends.
