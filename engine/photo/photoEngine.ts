@@ -83,6 +83,15 @@ export class PhotoEngine extends FullSize {
 		this.#limit = { width, height };
 	}
 
+	/** The app is out of sight: only what it shows then stays in the memory. */
+	rest(): void {
+		for (const [path, held] of this.#held) {
+			if (held === this.#photo) continue;
+			this.#held.delete(path);
+			held.small.close();
+		}
+	}
+
 	/** The small picture in the file of a photo that the user has just picked, if there is one. */
 	cameraPreview(photo: Blob): Promise<Blob | undefined> {
 		return cameraPreview(photo);

@@ -107,3 +107,16 @@ test("an engine rests only while nothing is asked of it", async () => {
 	await working;
 	await expect.poll(() => engine.isRunning).toBe(false);
 });
+
+test("out of sight, an engine that may rest does so once it has nothing to do", async () => {
+	start({ restAfterSec: 60 });
+	const stop = new AbortController();
+	const working = engine.calls.workUntilStopped(stop.signal);
+	vi.spyOn(document, "hidden", "get").mockReturnValue(true);
+	document.dispatchEvent(new Event("visibilitychange"));
+	expect(engine.isRunning).toBe(true);
+	stop.abort();
+	expect(await working).toBe("stopped");
+	await expect.poll(() => engine.isRunning).toBe(false);
+	vi.restoreAllMocks();
+});

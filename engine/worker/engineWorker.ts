@@ -16,7 +16,10 @@ export class EngineStuckError extends EngineEndedError {
 export interface EngineWorkerOptions {
 	/** What the worker may call here, besides the app's files. */
 	host?: object;
-	/** Ends the worker, with all it holds, once nothing was asked of it for so long. */
+	/**
+	 * Ends the worker, with all it holds, once nothing was asked of it for so long; at once
+	 * when the app is out of sight, for phones end apps there that hold much memory.
+	 */
 	restAfterSec?: number;
 	/** The worker failed and is gone; the next call starts another one. */
 	onFailure?: (reason: Error) => void;
@@ -42,6 +45,9 @@ export class EngineWorker<Engine extends object> {
 	#staged = new Map<number, StagedFile>();
 	#lastFile = 0;
 	#rest?: ReturnType<typeof setTimeout>;
+	readonly #leave = (): void => {
+		if (document.hidden) this.rest();
+	};
 
 	constructor(
 		/** The build finds a worker's program only where `new Worker(new URL(…))` stands. */
@@ -66,6 +72,7 @@ export class EngineWorker<Engine extends object> {
 	/** Frees all that the engine holds. Unanswered calls fail, unfinished files vanish. */
 	end(reason: Error = new EngineEndedError("The engine was ended.")): void {
 		clearTimeout(this.#rest);
+		globalThis.document?.removeEventListener("visibilitychange", this.#leave);
 		this.#worker?.terminate();
 		this.#worker = undefined;
 		this.#others.endWorkers();
@@ -118,6 +125,8 @@ export class EngineWorker<Engine extends object> {
 	#connect(): Connection<Engine> {
 		const worker = this.start();
 		this.#worker = worker;
+		if (this.options.restAfterSec !== undefined)
+			globalThis.document?.addEventListener("visibilitychange", this.#leave);
 		worker.addEventListener("error", (event) => {
 			event.preventDefault();
 			if (worker !== this.#worker) return;
@@ -143,7 +152,10 @@ export class EngineWorker<Engine extends object> {
 		clearTimeout(this.#rest);
 		const { restAfterSec } = this.options;
 		if (restAfterSec === undefined) return;
-		this.#rest = setTimeout(() => this.rest(), restAfterSec * 1000);
+		const sec = globalThis.document?.hidden
+			? Math.min(1, restAfterSec)
+			: restAfterSec;
+		this.#rest = setTimeout(() => this.rest(), sec * 1000);
 	}
 
 	#fileHost(): FileHost {

@@ -21,14 +21,12 @@ import {
 } from "../../engine/worker/engineWorker.ts";
 import { logError } from "../platform/log/appLog.ts";
 import { ValueNotifier } from "../platform/notifier.ts";
+import { EngineCanvas } from "./engineCanvas.ts";
 import { EngineNotes } from "./engineNotes.ts";
 import { SoundOutput } from "./soundOutput.ts";
 
 export type CompositorState = EngineState;
 type CompositorMediaInfo = NonNullable<EngineStatus["media"]>;
-
-/** The graphics side of a browser has started again within this time. */
-const longestWaitMs = 4000;
 
 /** An export that is cancelled has ended within this time, or its engine is ended. */
 const longestEndMs = 2000;
@@ -61,20 +59,14 @@ export class CompositorController {
 	readonly mediaInfo = new ValueNotifier<CompositorMediaInfo | undefined>(
 		undefined,
 	);
-	/** Why the browser draws no pictures any more; undefined while it does. */
-	readonly pictureError = new ValueNotifier<unknown>(undefined);
 	/** From 0 to 1. */
 	readonly exportProgress = new ValueNotifier(0);
-	/**
-	 * The preview. It is one element: show it by moving it to where it is needed. After a
-	 * failure of the graphics side another one takes its place. Undefined until the engine
-	 * runs.
-	 */
-	readonly canvas = new ValueNotifier<HTMLCanvasElement | undefined>(undefined);
+	readonly #picture = new EngineCanvas((canvas) => this.#attach(canvas));
+	/** The preview; undefined until the engine runs. */
+	readonly canvas = this.#picture.element;
 
 	readonly #worker: EngineWorker<Engine>;
 	readonly #notes = new EngineNotes();
-	#startedAt = 0;
 	#sound?: SoundOutput;
 	#connecting?: Promise<void>;
 	#tracks: readonly StackTrack[] = [];
@@ -90,7 +82,7 @@ export class CompositorController {
 			report: (status) => {
 				if (!this.#unanswered) this.#take(status);
 			},
-			canvasLost: () => void this.#attachCanvas(),
+			canvasLost: () => this.#picture.fail(new Error("The canvas is lost.")),
 		};
 		this.#worker = new EngineWorker<Engine>(
 			() =>
@@ -99,15 +91,19 @@ export class CompositorController {
 					name: "media engine",
 				}),
 			files,
-			{ host, onFailure: (reason) => this.#startAgain(reason) },
+			{ host, onFailure: (reason) => this.#fail(reason) },
 		);
 	}
 
-	/** The first call starts it. */
+	/** The first call starts it. One that takes the place of another goes on where that was. */
 	get #engine(): Remote<Engine> {
 		const isNew = !this.#worker.isRunning;
 		const { calls } = this.#worker;
-		if (isNew) tell(calls.change("setFallbackFonts", this.fallbackFonts));
+		if (!isNew) return calls;
+		tell(calls.change("setFallbackFonts", this.fallbackFonts));
+		const { value: position } = this.position;
+		this.#notes.tellAgain();
+		if (this.mediaInfo.value) this.compositorSeek(position).catch(() => {});
 		return calls;
 	}
 
@@ -118,7 +114,18 @@ export class CompositorController {
 
 	/** After a failure it may be called again. */
 	async initialize(): Promise<void> {
-		if (!this.isCompositorReady) this.#start();
+		if (!this.#sound) {
+			this.#sound = new SoundOutput({
+				clock: (offset) => tell(this.#engine.setSoundClock(offset)),
+				connect: (port) => this.#engine.connectSound(port),
+			});
+			document.addEventListener("visibilitychange", this.#onVisibility);
+		}
+		this.#picture.start();
+		await this.#connectSound();
+	}
+
+	async #connectSound(): Promise<void> {
 		this.#connecting ??= this.#sound?.open();
 		try {
 			await this.#connecting;
@@ -128,45 +135,16 @@ export class CompositorController {
 		}
 	}
 
-	#start(): void {
-		this.#startedAt = performance.now();
-		void this.#attachCanvas();
-		this.#sound ??= new SoundOutput({
-			clock: (offset) => tell(this.#engine.setSoundClock(offset)),
-			connect: (port) => this.#engine.connectSound(port),
-		});
-		document.addEventListener("visibilitychange", this.#onVisibility);
+	async #attach(canvas: OffscreenCanvas): Promise<void> {
+		const attached = this.#engine.attachCanvas(canvas);
+		this.#connectSound().catch(() => {});
+		await attached;
 	}
 
-	async #attachCanvas(waitMs = 250): Promise<void> {
-		const canvas = document.createElement("canvas");
-		this.canvas.value = canvas;
-		try {
-			await this.#engine.attachCanvas(canvas.transferControlToOffscreen());
-			this.pictureError.value = undefined;
-		} catch (error) {
-			logError("The preview can't be drawn", error);
-			if (error instanceof EngineEndedError) return;
-			// The graphics side may need a moment to start again.
-			if (waitMs < longestWaitMs)
-				setTimeout(() => this.#attachCanvas(2 * waitMs), waitMs);
-			else this.pictureError.value = error;
-		}
-	}
-
-	/** Another engine goes on where the failed one was. */
-	#startAgain(reason: Error): void {
-		logError("The media engine has failed", reason);
+	#fail(reason: Error): void {
 		this.#sound?.stop();
 		this.#connecting = undefined;
-		this.canvas.value = undefined;
-		// One that ends by itself at its start would do so for ever.
-		const hasJustStarted = performance.now() - this.#startedAt < longestWaitMs;
-		if (hasJustStarted && reason.name === "EngineEndedError") return;
-		const { value: position } = this.position;
-		this.initialize().catch(() => {});
-		this.#notes.tellAgain();
-		this.compositorSeek(position).catch(() => {});
+		this.#picture.fail(reason);
 	}
 
 	/**
@@ -174,11 +152,7 @@ export class CompositorController {
 	 * phones end apps in the background that hold much memory.
 	 */
 	#onVisibility = async (): Promise<void> => {
-		if (!this.isCompositorReady) return;
-		if (!document.hidden) {
-			if (this.pictureError.value) await this.#attachCanvas();
-			return;
-		}
+		if (!document.hidden || !this.#worker.isRunning) return;
 		if (this.state.value === "playing") await this.compositorPause();
 		await this.#engine.rest();
 	};
@@ -361,8 +335,11 @@ export class CompositorController {
 			settings: EncodingSettings,
 		) => Promise<unknown>,
 	): Promise<void> {
-		const attempt = (patienceSec: number, settings: EncodingSettings) =>
-			this.#worker.watch(patienceSec, (engine) => save(engine, settings));
+		const attempt = (patienceSec: number, settings: EncodingSettings) => {
+			// One that takes the place of another knows the film before it saves it.
+			const engine = this.#engine;
+			return this.#worker.watch(patienceSec, () => save(engine, settings));
+		};
 		await attempt(patienceSec, settings).catch((error) => {
 			// Another try would end in the same way.
 			if ("problem" in error || error.name === "AbortError") throw error;

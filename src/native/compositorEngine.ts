@@ -1,7 +1,5 @@
-import { appStrings } from "../l10n/appStrings.ts";
 import { startGates } from "../platform/startGates.ts";
 import { setProcessingPixelBudget } from "../project/clips/videoInfo.ts";
-import { showErrorToast } from "../ui/overlay/toasts.ts";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
 import { appFiles } from "./appFiles.ts";
 import { CompositorController } from "./compositorController.ts";
@@ -37,9 +35,5 @@ export function setActiveCompositorEngine(): void {
 	active.canvas.listen(() => {
 		if (canvas) thumbnails.readAgain();
 		canvas = active?.canvas.value;
-	});
-	const { pictureError } = active;
-	pictureError.listen(() => {
-		if (pictureError.value) void showErrorToast(appStrings.pictureLost);
 	});
 }

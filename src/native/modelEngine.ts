@@ -111,6 +111,8 @@ const shortestPartSec = 5;
 const mostThreads = 4;
 /** Each thread takes about 170 MB. */
 const gigabytesEach = 2;
+/** iPhones don't say how much memory they have, and end pages that take much of it. */
+const untoldGigabytes = navigator.maxTouchPoints ? 4 : 8;
 
 interface Following {
 	/** Hears again and again what is known so far. */
@@ -131,7 +133,7 @@ export async function followFaces(
 	{ onFollowed, onProgress, signal }: Following,
 ): Promise<FollowedFaces> {
 	const length = toSec - fromSec;
-	const { hardwareConcurrency, deviceMemory = mostThreads * gigabytesEach } =
+	const { hardwareConcurrency, deviceMemory = untoldGigabytes } =
 		navigator as Navigator & { deviceMemory?: number };
 	const threads = Math.max(
 		1,

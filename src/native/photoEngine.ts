@@ -3,13 +3,12 @@ import type {
 	PhotoEngineHost,
 } from "../../engine/photo/photoEngine.ts";
 import {
-	EngineEndedError,
 	EngineWorker,
 	type EngineWorkerOptions,
 } from "../../engine/worker/engineWorker.ts";
-import { logError } from "../platform/log/appLog.ts";
-import { Notifier, ValueNotifier } from "../platform/notifier.ts";
+import { Notifier } from "../platform/notifier.ts";
 import { appFiles } from "./appFiles.ts";
+import { EngineCanvas } from "./engineCanvas.ts";
 
 /** Works out full sizes, which takes long: the picture never waits for them. */
 export const startPhotoEngine = (options: EngineWorkerOptions = {}) =>
@@ -23,34 +22,28 @@ export const startPhotoEngine = (options: EngineWorkerOptions = {}) =>
 		options,
 	);
 
-/** The graphics side of a browser has started again within this time. */
-const longestWaitMs = 4000;
-
 /** The engine that shows one open photo; `end` gives all of its memory back. */
 export class PhotoPreview {
-	/** It is one element. After a failure of the graphics side another one takes its place. */
-	readonly canvas = new ValueNotifier<HTMLCanvasElement | undefined>(undefined);
+	readonly #picture = new EngineCanvas((canvas) => this.#attach(canvas));
+	readonly canvas = this.#picture.element;
 	/** The engine has a new canvas, or is a new one, and has forgotten all photos. */
 	readonly restarted = new Notifier();
-	/** Why the browser draws no pictures any more; undefined while it does. */
-	readonly pictureError = new ValueNotifier<unknown>(undefined);
 
 	readonly #host: PhotoEngineHost = {
-		canvasLost: () => void this.#startAgain(),
+		canvasLost: () => this.#picture.fail(new Error("The canvas is lost.")),
 	};
 	readonly #worker = startPhotoEngine({
 		host: this.#host,
-		onFailure: (reason) => {
-			logError("The photo engine has failed", reason);
-			void this.#startAgain();
-		},
+		onFailure: (reason) => this.#picture.fail(reason),
 	});
 	#limit?: [width: number, height: number];
+	#isFirst = true;
 	/** The project whose photo is being read before it is opened. */
 	folderAhead?: string;
 
 	constructor() {
-		void this.#attachCanvas();
+		this.#picture.start();
+		document.addEventListener("visibilitychange", this.#rest);
 	}
 
 	get calls() {
@@ -63,32 +56,23 @@ export class PhotoPreview {
 		void this.calls.setLimit(width, height).catch(() => {});
 	}
 
-	async #attachCanvas(waitMs = 250): Promise<void> {
-		const canvas = document.createElement("canvas");
-		this.canvas.value = canvas;
-		try {
-			await this.calls.setCanvas(canvas.transferControlToOffscreen());
-			this.pictureError.value = undefined;
-		} catch (error) {
-			if (error instanceof EngineEndedError) return;
-			logError("The photo can't be drawn", error);
-			// The graphics side may need a moment to start again.
-			if (waitMs > longestWaitMs) {
-				this.pictureError.value = error;
-				return;
-			}
-			await new Promise((done) => setTimeout(done, waitMs));
-			await this.#attachCanvas(2 * waitMs);
-		}
+	async #attach(canvas: OffscreenCanvas): Promise<void> {
+		const isFirst = this.#isFirst;
+		this.#isFirst = false;
+		if (this.#limit) this.setLimit(...this.#limit);
+		await this.calls.setCanvas(canvas);
+		if (!isFirst) this.restarted.notify();
 	}
 
-	async #startAgain(): Promise<void> {
-		if (this.#limit) this.setLimit(...this.#limit);
-		await this.#attachCanvas();
-		this.restarted.notify();
-	}
+	/** Phones end apps in the background that hold much memory. */
+	readonly #rest = (): void => {
+		if (document.hidden && this.#worker.isRunning)
+			this.calls.rest().catch(() => {});
+	};
 
 	end(): void {
+		document.removeEventListener("visibilitychange", this.#rest);
+		this.#picture.end();
 		this.#worker.end();
 	}
 }
