@@ -92,7 +92,7 @@ export interface AppJob {
 	readonly owner?: JobOwner;
 	readonly startedAt: number;
 	readonly state: JobState;
-	/** Whose it is, once the server has it. */
+	/** Whose it is: who has agreed to its price, and a guest once the server has it. */
 	readonly account?: string;
 	/** Why there is no result, in the words that the user has read. */
 	readonly failure?: string;

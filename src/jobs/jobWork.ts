@@ -25,7 +25,13 @@ import { callOff } from "./steps/callOff.ts";
 import { fetchResult } from "./steps/fetchResult.ts";
 import { placeResult } from "./steps/placeResult.ts";
 import { sendJob } from "./steps/sendJob.ts";
-import { callOffJob, moveJob, storedJob, storedJobs } from "./storedJobs.ts";
+import {
+	answerJob,
+	callOffJob,
+	moveJob,
+	storedJob,
+	storedJobs,
+} from "./storedJobs.ts";
 
 /** The share of the ring that an upload fills. */
 const uploadShare = 0.15;
@@ -125,12 +131,9 @@ export class JobWork implements Job {
 		return whenAborted(signal);
 	}
 
-	#orderAgain(
-		{ jobId, state, price: agreed }: AppJob,
-		price = agreed,
-	): Promise<void> {
+	#orderAgain(job: AppJob, price = job.price): Promise<void> {
 		const orderId = crypto.randomUUID();
-		return moveJob(jobId, state, { state: "sending", orderId, price });
+		return answerJob(job, { state: "sending", orderId, price });
 	}
 
 	#report(share: number): void {
@@ -160,7 +163,7 @@ export class JobWork implements Job {
 		if (end === jobStatus.dearer && (await hasNewPrice(job))) {
 			const price = await agreeToPrice(job.route, job.seconds);
 			return price === undefined
-				? callOffJob(jobId)
+				? answerJob(job, { state: "unwanted" })
 				: this.#orderAgain(job, price);
 		}
 		// An engine may have been ended while it put the result in place.

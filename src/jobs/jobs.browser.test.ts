@@ -16,7 +16,13 @@ import { followJobsAlone } from "./followJobsAlone.testing.ts";
 import { jobEnds, noteTold } from "./jobEnds.ts";
 import { registerJobOwner } from "./jobOwners.ts";
 import { startJob } from "./startJob.ts";
-import { callOffJob } from "./storedJobs.ts";
+import {
+	addJob,
+	answerJob,
+	callOffJob,
+	changeJob,
+	storedJob,
+} from "./storedJobs.ts";
 
 beforeAll(async () => {
 	await Promise.all([loadPreferences(), loadLocalFiles()]);
@@ -191,4 +197,36 @@ test("a result that can't be put in place stays, and can be put there later", as
 	isBroken = false;
 	work?.placeAgain();
 	expect(await resultPath(job)).toBe(`${projectFolder}there.png`);
+});
+
+test("a job goes on only for who has agreed to its price, and an old answer from another tab doesn't call it off", async () => {
+	const asked = vi.spyOn(window, "fetch");
+	const sent = () =>
+		asked.mock.calls.filter(([path]) => /s3_upload|job_create/.test(`${path}`));
+	const canvas = new OffscreenCanvas(8, 8);
+	canvas.getContext("2d")?.fillRect(0, 0, 8, 8);
+	const jobId = crypto.randomUUID();
+	const path = `jobs/${jobId}/image.png`;
+	await writeLocalFile(path, await canvas.convertToBlob());
+	const job: AppJob = {
+		jobId,
+		featureName: "parallax",
+		outputPath: `projects/parallax/${jobId}.mp4`,
+		route: "/image/parallax",
+		options: { motion_type: "zoom_in" },
+		files: { image: { path } },
+		startedAt: Date.now(),
+		state: "sending",
+		account: "somebody who has signed out",
+	};
+	await addJob(job);
+	const work = () => jobWorks.value.find(({ purpose }) => purpose === jobId);
+	await expect.poll(() => work()?.stage.value).toBe("signedOut");
+	expect(sent()).toEqual([]);
+
+	// Ordered anew in this tab, while another one still asks about the price before.
+	await changeJob(jobId, (job) => ({ ...job, orderId: crypto.randomUUID() }));
+	await answerJob(job, { state: "unwanted" });
+	expect(storedJob(jobId)?.state).toBe("sending");
+	await callOffJob(jobId);
 });

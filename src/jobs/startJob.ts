@@ -4,6 +4,7 @@ import {
 	type JobRoute,
 	jobKinds,
 } from "../../protocol/jobs.ts";
+import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { CloudOfflineError } from "../backend/storage/cloudStorage.ts";
 import { copyLocalFile, writeLocalFile } from "../platform/files/localFiles.ts";
 import type { Feature } from "../project/feature.ts";
@@ -57,6 +58,8 @@ export async function startJob<Route extends JobRoute>(
 			owner,
 			startedAt: Date.now(),
 			state: "sending",
+			// A guest's goes along with them when they sign in meanwhile.
+			account: isSignedIn() ? currentAccount.value?.id : undefined,
 		};
 		await addJob(job);
 		return job;

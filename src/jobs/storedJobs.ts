@@ -58,6 +58,16 @@ export async function moveJob(
 	);
 }
 
+/** The same with an answer of the user's: they may have given another one in another tab. */
+export async function answerJob(
+	{ jobId, state, orderId }: AppJob,
+	to: Partial<AppJob> & { state: JobState },
+): Promise<void> {
+	await changeJob(jobId, (job) =>
+		job.state === state && job.orderId === orderId ? { ...job, ...to } : job,
+	);
+}
+
 /** Nobody wants the job any more; the server hears of it as soon as there is a connection. */
 export async function callOffJob(jobId: string): Promise<void> {
 	await changeJob(jobId, (job) => ({ ...job, state: "unwanted" }));

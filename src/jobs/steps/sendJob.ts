@@ -1,7 +1,11 @@
 import type { CallData } from "../../../protocol/calls.ts";
 import type { JobFileKind } from "../../../protocol/jobs/jobKind.ts";
 import { jobKindOf, jobStatus } from "../../../protocol/jobs.ts";
-import { currentAccount } from "../../backend/account/account.ts";
+import {
+	currentAccount,
+	ensureSignedIn,
+} from "../../backend/account/account.ts";
+import { LoginRequiredError } from "../../backend/account/accountErrors.ts";
 import {
 	CloudFunctionException,
 	callCloudFunction,
@@ -23,6 +27,8 @@ export const sendJob = (
 	onProgress: Report,
 ): Promise<void> =>
 	inState(jobId, "sending", signal, async (job) => {
+		await ensureSignedIn();
+		requireOwner(job);
 		const files: [name: string, file: File][] = [];
 		const kinds: Record<string, JobFileKind> = jobKindOf(job.route).files;
 		for (const [name, input] of Object.entries(job.files)) {
@@ -42,12 +48,19 @@ export const sendJob = (
 		await moveJob(jobId, "sending", { state: "working", account });
 	});
 
+/** Nobody else pays for it, or has the files of whoever has left. */
+function requireOwner({ account }: AppJob): void {
+	if (account && account !== currentAccount.value?.id)
+		throw new LoginRequiredError();
+}
+
 async function sendFiles(
-	{ jobId, orderId = jobId, cancelKey, price, route, options }: AppJob,
+	job: AppJob,
 	files: readonly [name: string, file: File][],
 	signal: AbortSignal,
 	onProgress: Report,
 ): Promise<void> {
+	const { jobId, orderId = jobId, cancelKey, price, route, options } = job;
 	const size = files.reduce((sum, [, file]) => sum + file.size, 0);
 	const order: Record<string, unknown> = {
 		job_id: orderId,
@@ -58,6 +71,7 @@ async function sendFiles(
 	};
 	let sent = 0;
 	for (const [name, file] of files) {
+		requireOwner(job);
 		const path = `remote/${orderId}/${name}`;
 		await uploadFile(path, file, signal, (share) =>
 			onProgress((sent + share * file.size) / size),
@@ -65,6 +79,7 @@ async function sendFiles(
 		sent += file.size;
 		order[`path_in_${name}`] = path;
 	}
+	requireOwner(job);
 	await callCloudFunction("job_create", order as CallData<"job_create">).catch(
 		(error) => {
 			// It has been offered, and is no more.
