@@ -29,7 +29,7 @@ export function connectMemoryCloud(): Map<string, File> {
 			const file = files.get(path);
 			if (!file) return undefined;
 			const version = versions.get(file) ?? `of ${file.lastModified}`;
-			return { size: file.size, version, modified: 5 };
+			return { size: file.size, version, modified: file.lastModified };
 		},
 	};
 	connectCloudStorage(cloud);

@@ -102,6 +102,26 @@ test("lists that were changed on both sides become one", async () => {
 	await both('["ann\'s",2,"guest\'s",3,4]');
 });
 
+test("what is here outlives a cloud that was brought back from an older copy", async () => {
+	const cloud = connectMemoryCloud();
+	signIn("ann");
+	await writeAppFileBytes(path, "[1,2]");
+	const isSent = () => expect.poll(() => textOf(cloud.get(path))).toBe("[1,2]");
+	await isSent();
+	// Until that is noted, too.
+	await readAppFileString(path);
+	for (const older of [
+		new File(["[1]"], path, { lastModified: 1 }),
+		undefined,
+	]) {
+		if (older) cloud.set(path, older);
+		else cloud.delete(path);
+		laterOn();
+		expect(await readAppFileString(path)).toBe("[1,2]");
+		await isSent();
+	}
+});
+
 test("who signs in next gets nothing of the one before", async () => {
 	const anns = connectMemoryCloud();
 	signIn("ann");

@@ -39,6 +39,8 @@ interface Agreement {
 	content: string;
 	/** The cloud's name for them. */
 	version: string;
+	/** When the cloud got them; unknown for what was agreed on earlier. */
+	modified?: number;
 }
 
 /** Where a file waits that its account has left before it was sent. */
@@ -193,13 +195,15 @@ async function meetCloud(path: string, account: string): Promise<void> {
 	const cloud = cloudStorage();
 	const there = await cloud.info(path);
 	askedAt.set(path, Date.now());
+	await outliveBackup(there, path, account);
 	if (there) await joinWith(there, path, account);
 	const agreed = agreements()[path];
 	const content = localContentOf(path);
 	const isChanged = content !== undefined && isChangedHere(path, agreed);
 	if (isChanged && (agreed || !there)) {
 		await cloud.write(path, await openLocalFile(path), content);
-		return agree(path, { account, content, version: content });
+		const modified = (await cloud.info(path))?.modified;
+		return agree(path, { account, content, version: content, modified });
 	}
 	// A guest's is no match for what the account has had before.
 	if (!there || (content && there.version === agreed?.version)) return;
@@ -209,8 +213,22 @@ async function meetCloud(path: string, account: string): Promise<void> {
 		if (localContentOf(path) !== content) return;
 		await writeLocalFile(path, file);
 		const fetched = localContentOf(path) ?? "";
-		await agree(path, { account, content: fetched, version: there.version });
+		const { version, modified } = there;
+		await agree(path, { account, content: fetched, version, modified });
 	});
+}
+
+/** Where the cloud has gone back to an older copy, or to none, what is here counts as new. */
+async function outliveBackup(
+	there: CloudFile | undefined,
+	path: string,
+	account: string,
+): Promise<void> {
+	const agreed = agreements()[path];
+	if (!agreed?.modified || !localFileExists(path)) return;
+	const { version = "", modified = 0 } = there ?? {};
+	if (version !== agreed.version && modified < agreed.modified)
+		await agree(path, { account, content: "none yet", version });
 }
 
 /** Takes what the account's list has into the one here, where both have changed. */
