@@ -16,20 +16,30 @@ export async function openWritable(place: string): Promise<WritableStream> {
 /** The same for Safari before 26. */
 export function directWritable(access: FileAccess): WritableStream {
 	let end = 0;
-	return new WritableStream<FilePart | { data: FilePart; position: number }>({
-		async write(chunk) {
-			const isPlaced = typeof chunk === "object" && "position" in chunk;
-			const { data, position } = isPlaced
-				? chunk
-				: { data: chunk, position: end };
-			const bytes = new Uint8Array(await new Response(data).arrayBuffer());
-			if (access.write(bytes, { at: position }) < bytes.length)
-				throw new DOMException("No room for a file", "QuotaExceededError");
-			end = position + bytes.length;
-		},
+	type Chunk = FilePart | { data: FilePart; position: number };
+	const write = async (chunk: Chunk) => {
+		const isPlaced = typeof chunk === "object" && "position" in chunk;
+		const { data, position } = isPlaced
+			? chunk
+			: { data: chunk, position: end };
+		const bytes = new Uint8Array(await new Response(data).arrayBuffer());
+		if (access.write(bytes, { at: position }) < bytes.length)
+			throw new DOMException("No room for a file", "QuotaExceededError");
+		end = position + bytes.length;
+	};
+	return new WritableStream<Chunk>({
+		// A stream that has failed is neither closed nor aborted, and nobody can remove an open file.
+		write: (chunk) =>
+			write(chunk).catch((error) => {
+				access.close();
+				throw error;
+			}),
 		close() {
-			access.flush();
-			access.close();
+			try {
+				access.flush();
+			} finally {
+				access.close();
+			}
 		},
 		abort: () => access.close(),
 	});
