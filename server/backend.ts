@@ -10,7 +10,7 @@ import {
 	updateAccountTables,
 } from "./accounts/accounts.ts";
 import { EndedSessions } from "./accounts/endedSessions.ts";
-import { ForgottenGuests } from "./accounts/forgottenGuests.ts";
+import { Forgotten } from "./accounts/forgotten.ts";
 import { type Answers, answerCall } from "./calls/answerCall.ts";
 import { FairTurns } from "./calls/fairTurns.ts";
 import { networkOf } from "./calls/networkOf.ts";
@@ -18,6 +18,7 @@ import { readBody } from "./calls/readBody.ts";
 import { storableJson } from "./calls/storableJson.ts";
 import { Credits } from "./credits/credits.ts";
 import { type OpenDatabase, openDatabase } from "./database/database.ts";
+import { OwnCare } from "./database/ownCare.ts";
 import { updateTables } from "./database/updateTables.ts";
 import { type LiveDocument, LiveDocuments } from "./documents/liveDocuments.ts";
 import { openFileStore } from "./files/fileStore.ts";
@@ -87,6 +88,7 @@ async function openRooms(
 	await updateTables(base.database, (step) =>
 		updateAccountTables(accounts, step),
 	);
+	open(new OwnCare(base));
 	const documents = await LiveDocuments.open(base);
 	const endedSessions = await EndedSessions.open(base);
 	const notices = open(await Notices.open(base, settings));
@@ -109,7 +111,7 @@ async function openRooms(
 	open(new GifService(settings));
 	const templates = open(new Templates(base.database, files, settings));
 	open(new Moderation(base.database, settings));
-	open(new ForgottenGuests(base.database));
+	open(new Forgotten(base.database));
 	const answers: Answers = {
 		...templates.answers,
 		...files.answers,

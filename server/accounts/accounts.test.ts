@@ -12,7 +12,7 @@ import {
 	type Visitor,
 	visitorOf,
 } from "../testing/testVisitor.ts";
-import { ForgottenGuests } from "./forgottenGuests.ts";
+import { Forgotten } from "./forgotten.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
@@ -216,7 +216,7 @@ describe.each(surroundings)("with %s", (around) => {
 			expect((await eve(`auth/${path}`, data)).status, path).toBe(status);
 	});
 
-	test("guests who come back no more are deleted with what they left", async () => {
+	test("guests who come back no more are deleted with what they left, and what has had its time", async () => {
 		const [here, away, out] = [
 			await server.guest(),
 			await server.guest(),
@@ -231,7 +231,27 @@ describe.each(surroundings)("with %s", (around) => {
 			where id = any(${ids})`.execute(server.database);
 		await sql`update "session" set "updatedAt" = ${ago(91)}
 			where "userId" = ${ids[1]}`.execute(server.database);
-		const looking = new ForgottenGuests(server.database);
+		const signUp = (name: string) =>
+			server.visitor()("auth/sign-up/email", {
+				name,
+				email: `${name}@example.com`,
+				password: "Correct-Horse",
+			});
+		const member = await idOf(await server.member("confirmed"));
+		await signUp("late");
+		await signUp("recent");
+		await sql`update "user" set "createdAt" = ${ago(8)}
+			where id = ${member} or name = 'late'`.execute(server.database);
+		await sql`update "mailedLinks" set "sentAt" = ${ago(8)}`.execute(
+			server.database,
+		);
+		await sql`insert into "soundChecks" (sound, "askedAt")
+			values ('old', ${ago(91)}), ('new', ${ago(89)})`.execute(server.database);
+		await sql`insert into "session" (id, token, "userId", "expiresAt", "updatedAt")
+			values ('ended', 'ended', ${member}, ${ago(1)}, ${ago(1)})`.execute(
+			server.database,
+		);
+		const looking = new Forgotten(server.database);
 		const left = () =>
 			server.database
 				.selectFrom("files")
@@ -240,6 +260,11 @@ describe.each(surroundings)("with %s", (around) => {
 				.execute();
 		await expect.poll(left).toEqual([{ owner: ids[0] }]);
 		await looking.close();
+		const rows = (await server.allRows()).join();
+		for (const gone of ["late@example.com", '"sound": "old"', '"ended"'])
+			expect(rows).not.toContain(gone);
+		for (const kept of ["recent@", "confirmed@", '"sound": "new"'])
+			expect(rows).toContain(kept);
 		expect((await here("call/s3_list", { path: "profiles" })).status).toBe(200);
 	});
 

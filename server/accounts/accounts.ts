@@ -2,7 +2,6 @@ import { betterAuth } from "better-auth";
 import { APIError, createAuthMiddleware } from "better-auth/api";
 import { getMigrations } from "better-auth/db/migration";
 import { anonymous, magicLink } from "better-auth/plugins";
-import { sql } from "kysely";
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
@@ -11,6 +10,7 @@ import { accountMails } from "./accountMails.ts";
 import { accountsLog } from "./accountsLog.ts";
 import { DailyLimits } from "./dailyLimits.ts";
 import { cookieLifeSec } from "./endedSessions.ts";
+import { isUnconfirmed } from "./forgotten.ts";
 import { MailedLinks } from "./mailedLinks.ts";
 import { Passwords } from "./passwords.ts";
 
@@ -78,12 +78,7 @@ export async function openAccounts(
 		const { numDeletedRows } = await database
 			.deleteFrom("user")
 			.where("email", "=", email.toLowerCase())
-			.where("emailVerified", "=", false)
-			// Some services let people in whose address they don't know to be theirs.
-			.where(sql<boolean>`not exists (
-				select from account
-				where "userId" = "user".id and "providerId" <> 'credential'
-			)`)
+			.where(isUnconfirmed)
 			.executeTakeFirst();
 		if (numDeletedRows) await links.forget(email.toLowerCase());
 	}

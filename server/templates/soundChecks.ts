@@ -11,7 +11,6 @@ const mostBytes = 6 * 2 ** 20;
 /** The operator pays for each: so many a day for one account, and for all. */
 const mostOwn = 50;
 const mostInAll = 2000;
-const keptFor = sql`interval '90 days'`;
 
 /** Has a service hear whose songs people's sounds are, and remembers what it said. */
 export class SoundChecks {
@@ -49,10 +48,6 @@ export class SoundChecks {
 
 	/** Each counts, whatever comes of it. */
 	async #begin(sound: string, owner: string): Promise<string> {
-		await this.database
-			.deleteFrom("soundChecks")
-			.where("askedAt", "<", sql<Date>`now() - ${keptFor}`)
-			.execute();
 		const today = await this.database
 			.selectFrom("soundChecks")
 			.select(({ fn }) => [
