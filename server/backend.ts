@@ -97,7 +97,7 @@ async function openRooms(
 	const fileStore = openFileStore(settings);
 	// People can be served before it is there, but a wrong key shall be known at once.
 	fileStore.check().catch((error) => logFault(sentenceOf(error)));
-	open(new Health(base.database, fileStore));
+	open(new Health(base.database, fileStore, settings.folder));
 	const files = open(new PeoplesFiles(base.database, fileStore));
 	const shelf = new Shelf(settings);
 	const store = open(

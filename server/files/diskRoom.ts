@@ -3,12 +3,20 @@ import { statfs } from "node:fs/promises";
 /** The database needs room on the same disk. */
 const spareBytes = 2 ** 30;
 
+/** This server is too small for something, and another one may not be. */
+export class NoRoomError extends Error {}
+
 /** Whether so much can be written to a folder, and others still find room. */
 export async function hasRoomFor(
 	folder: string,
-	bytes: number,
+	bytes = 0,
 	spare = spareBytes,
 ): Promise<boolean> {
 	const { bavail, bsize } = await statfs(folder);
 	return bavail * bsize - bytes > spare;
+}
+
+/** Fails as long as nothing more should be written to a folder. */
+export async function checkRoom(folder: string): Promise<void> {
+	if (!(await hasRoomFor(folder))) throw new Error("The disk is full");
 }

@@ -1,5 +1,6 @@
 import { sql } from "kysely";
 import type { Database } from "../database/database.ts";
+import { logFault } from "../outages.ts";
 import { type FileStore, uploadLifeSec } from "./fileStore.ts";
 
 /** What waits for a job there is forgotten when none takes it for so many days. */
@@ -136,4 +137,4 @@ export class FileWaste {
 }
 
 const tellFailure = (error: unknown) =>
-	console.error("Files could not be cleared away:", error);
+	logFault("Files could not be cleared away:", error);

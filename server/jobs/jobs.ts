@@ -12,6 +12,7 @@ import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database, OpenDatabase } from "../database/database.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
+import { checkRoom } from "../files/diskRoom.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import { logFault } from "../outages.ts";
 import type { Room } from "../rooms.ts";
@@ -66,7 +67,10 @@ export class Jobs implements Room {
 			),
 			(job, stopped) =>
 				workOnJob(job, stopped, table, files, workFolder, means),
-			() => files.store.check(),
+			async () => {
+				await files.store.check();
+				await checkRoom(folder);
+			},
 		);
 		const jobs = new Jobs(
 			base.database,

@@ -6,7 +6,7 @@ import {
 	jobStatus,
 	secondsToPay,
 } from "../../protocol/jobs.ts";
-import { hasRoomFor } from "../files/diskRoom.ts";
+import { checkRoom, hasRoomFor, NoRoomError } from "../files/diskRoom.ts";
 import type { PeoplesFiles } from "../files/peoplesFiles.ts";
 import { logFault, wasAwaySince } from "../outages.ts";
 import { NothingToMendError } from "./image/restoreOld.ts";
@@ -29,6 +29,8 @@ const longestMs: Record<Lane, number> = {
 };
 /** What takes its server down each time has to end some day. */
 const mostTurns = 20;
+/** No server may have the room that a large film needs. */
+const mostTurnsWithoutRoom = 5;
 /** Work ends like that where all is well with it. */
 const harmless: ReadonlySet<number> = new Set([
 	jobStatus.refused,
@@ -63,9 +65,10 @@ export async function workOnJob(
 	let isBegun = false;
 	try {
 		if (job.turn > mostTurns) throw new Error("It was begun too often");
+		await checkRoom(folder);
 		const needed = roomForEachByte * (await files.sentFor(job.id));
 		if (!(await hasRoomFor(folder, needed)))
-			throw new Error("The server's disk is full");
+			throw new NoRoomError("This server's disk has no room for it");
 		const opened = await openFiles(job, files, surroundings);
 		const films = Object.values(opened).filter((file) => "seconds" in file);
 		await table.charge(job, sum(films.map((film) => paidSeconds(job, film))));
@@ -99,7 +102,13 @@ export async function workOnJob(
 	} catch (error) {
 		if (stopped.aborted) return;
 		const isKnown = statusAfter(error) !== jobStatus.failed;
-		if (!isKnown && job.turn <= mostTurns && wasAwaySince(beganAt)) throw error;
+		const mayPass =
+			(!isKnown && wasAwaySince(beganAt)) ||
+			(error instanceof NoRoomError && job.turn < mostTurnsWithoutRoom) ||
+			// Programs only say that they failed, as if what was sent were to blame.
+			((!isKnown || error instanceof ProgramError) &&
+				!(await hasRoomFor(folder)));
+		if (job.turn <= mostTurns && mayPass) throw error;
 		if (limit.aborted && job.lane === "quick") return table.moveToLong(job);
 		const status = limit.aborted ? jobStatus.tookTooLong : statusAfter(error);
 		const hasEnded = await table.finish(job, { status });

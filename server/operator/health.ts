@@ -1,6 +1,7 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { sql } from "kysely";
 import type { Database } from "../database/database.ts";
+import { checkRoom } from "../files/diskRoom.ts";
 import type { FileStore } from "../files/fileStore.ts";
 import type { Room } from "../rooms.ts";
 
@@ -15,6 +16,8 @@ export class Health implements Room {
 	constructor(
 		private readonly database: Database,
 		private readonly store: FileStore,
+		/** Where this server writes, wherever people's files lie. */
+		private readonly folder: string,
 	) {}
 
 	readonly addresses = {
@@ -34,11 +37,12 @@ export class Health implements Room {
 	};
 
 	async #look(): Promise<Record<string, boolean>> {
-		const [database, files] = await Promise.all([
+		const [database, files, disk] = await Promise.all([
 			answers(sql`select 1`.execute(this.database)),
 			answers(this.store.check()),
+			answers(checkRoom(this.folder)),
 		]);
-		return { database, files };
+		return { database, files, disk };
 	}
 }
 

@@ -3,6 +3,7 @@ import type { Price } from "../../protocol/store.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
+import { logFault } from "../outages.ts";
 import type { PaymentKeys } from "../settings.ts";
 import type { PlanRow } from "./plans.ts";
 import { planRunsAlready, refusal } from "./refusal.ts";
@@ -176,7 +177,7 @@ export class PaymentService implements Till {
 					.execute();
 			} catch (error) {
 				// The others don't pay on for that.
-				console.error("The payment service forgets nobody:", error);
+				logFault("The payment service forgets nobody:", error);
 			}
 	}
 

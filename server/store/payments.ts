@@ -2,6 +2,7 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import type Stripe from "stripe";
 import { readBody } from "../calls/readBody.ts";
 import type { Database } from "../database/database.ts";
+import { logFault } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { PaymentKeys } from "../settings.ts";
 import { PaymentNews } from "./paymentNews.ts";
@@ -84,7 +85,7 @@ ${storeTextsIn(language).back}`);
 			end(200);
 		} catch (error) {
 			// It comes again.
-			console.error(`${message.type} could not be booked:`, error);
+			logFault(`${message.type} could not be booked:`, error);
 			end(500);
 		}
 	}

@@ -2,6 +2,7 @@ import { sql } from "kysely";
 import { reminderDays } from "../../protocol/store.ts";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
+import { sentenceOf } from "../outages.ts";
 import { storeTextsIn } from "./storeTexts.ts";
 
 /** Mails those whose trial ends soon what comes then, once, if they want to know. */
@@ -41,7 +42,7 @@ export async function remindOfTrials(
 			subject: texts.trialEnds.replace("{date}", date),
 			text: [then, texts.wayOut, address].join("\n\n"),
 		}).catch(async (error) => {
-			console.error("A trial's reminder did not go:", error);
+			console.error(`A trial's reminder did not go: ${sentenceOf(error)}`);
 			// It is tried again.
 			await database
 				.updateTable("plans")

@@ -11,6 +11,7 @@ import { holdAccounts } from "../credits/ledger.ts";
 import type { Database } from "../database/database.ts";
 import type { LiveDocument } from "../documents/liveDocuments.ts";
 import type { SendMail } from "../mail/sendMail.ts";
+import { logFault } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 import { uuid } from "../uuid.ts";
@@ -167,7 +168,7 @@ export class Store implements Room {
 			() => this.#tidy(),
 		];
 		for (const duty of duties)
-			await duty().catch((error) => console.error("Plans stand still:", error));
+			await duty().catch((error) => logFault("Plans stand still:", error));
 	}
 
 	/** Forgets what nothing came of, and can't any more. */

@@ -11,6 +11,7 @@ import { readBody } from "../calls/readBody.ts";
 import { storableJson } from "../calls/storableJson.ts";
 import type { Database } from "../database/database.ts";
 import { isOperator } from "../operator/isOperator.ts";
+import { logFault } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
 import { passOn } from "./passOn.ts";
@@ -46,7 +47,7 @@ export class Usage implements Room {
 		private readonly settings: Settings,
 	) {
 		this.#sources = new Sources(settings.app);
-		const tidy = () => void this.#tidy().catch(console.error);
+		const tidy = () => void this.#tidy().catch(logFault);
 		this.#timers = [
 			setInterval(() => this.#reports.clear(), minuteMs).unref(),
 			setInterval(() => this.#letters.clear(), dayMs).unref(),
