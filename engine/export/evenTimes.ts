@@ -1,3 +1,5 @@
+import { usualStep } from "../media/pictureTimes.ts";
+
 /** In parts of a picture's length: a picture this much early or late was still in step. */
 const outOfStep = 1 / 3;
 
@@ -31,12 +33,4 @@ export function evenTimes(times: Float64Array): Float64Array {
 		from = to;
 	}
 	return even;
-}
-
-/** How long most pictures last. */
-export function usualStep(times: Float64Array): number {
-	const steps = times.subarray(1).map((time, index) => {
-		return time - (times[index] as number);
-	});
-	return steps.sort()[steps.length >> 1] ?? 0;
 }

@@ -1,8 +1,9 @@
 import type { MediaPool } from "../media/mediaPool.ts";
+import { usualStep } from "../media/pictureTimes.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import type { WantedPicture } from "../render/framePlan.ts";
 import { clipDuration, type Speed, sourceOffsetAt } from "../render/timeMap.ts";
-import { evenTimes, usualStep } from "./evenTimes.ts";
+import { evenTimes } from "./evenTimes.ts";
 
 /** A film that the project shows: a clip of the main track, or a video over it. */
 interface ShownFilm {

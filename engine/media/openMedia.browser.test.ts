@@ -20,6 +20,7 @@ const opened: Record<string, Partial<MediaInfo>> = {
 	"tenBit.mp4": { width: 64, height: 36, bitDepth: 10 },
 	"widePixels.mp4": { width: 85, height: 36 },
 	"editList.mp4": { duration: 0.6 },
+	"cutOnPhone.mp4": { duration: 0.5, fps: 10 },
 	"variableRate.mp4": { isVFR: true, hasAudio: false },
 	"cutShort.mp4": { width: 64, height: 36, fps: 10 },
 	"cutOff.m2ts": { width: 128, height: 72, fps: 10 },

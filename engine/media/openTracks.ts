@@ -17,10 +17,12 @@ import {
 } from "mediabunny";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { bitDepthOf } from "./bitDepth.ts";
+import { filmAsEdited } from "./edits/filmAsEdited.ts";
 import { FileSource, type Reading } from "./fileSource.ts";
 import { busiestPace } from "./filmPace.ts";
 import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
+import { pictureTimes, usualStep } from "./pictureTimes.ts";
 import { TrackMedia } from "./trackMedia.ts";
 
 /** Only formats that are whole in one file; playlists would fetch from elsewhere. */
@@ -40,9 +42,14 @@ export const formats = [
 /** Pictures a second of a video that has only one. */
 const usualRate = 30;
 
+/** No camera makes more pictures a second. */
+const fastestRate = 1000;
+/** So much of a film tells its rate. */
+const rateLookSec = 10;
+
 /** Opens a file with video or sound, or says why it cannot be played. */
 export async function openTracks(file: Blob, reading: Reading): Promise<Media> {
-	const source = new FileSource(file, reading);
+	const source = new FileSource(await filmAsEdited(file), reading);
 	const endReading = source.beginReading();
 	const input = new Input({ source, formats });
 	try {
@@ -181,6 +188,12 @@ async function soundInfo(track: InputAudioTrack): Promise<TrackInfo> {
 	};
 }
 
+/** How many pictures a second are to be seen. */
+async function seenRate(track: InputVideoTrack): Promise<number> {
+	const step = usualStep(await pictureTimes(track, 0, rateLookSec));
+	return step ? Math.round(1000 / step) / 1000 : usualRate;
+}
+
 async function videoInfo(
 	track: InputVideoTrack,
 	part: readonly [fromSec: number, toSec: number],
@@ -188,7 +201,10 @@ async function videoInfo(
 	const rate = await track.computeFrameRateMetrics();
 	const busiest = Math.round((await busiestPace(track, part, 16)).rate);
 	const isSlowAtFirst = busiest > 1.25 * rate.bestGuessFrameRate;
-	const fps = isSlowAtFirst ? busiest : rate.bestGuessFrameRate;
+	const usual = isSlowAtFirst ? busiest : rate.bestGuessFrameRate;
+	// Of films in which parts were cut out, some pictures only lead to others.
+	const isCut = rate.maxFrameRate > fastestRate;
+	const fps = isCut ? await seenRate(track) : usual;
 	return {
 		kind: "video",
 		width: await track.getDisplayWidth(),

@@ -8,13 +8,8 @@ import {
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { type Hear, hearSound } from "./hearSound.ts";
 import type { Media, PictureReader } from "./media.ts";
+import { pictureTimes } from "./pictureTimes.ts";
 import { VideoPictures } from "./videoPictures.ts";
-
-/** A picture is decoded at most this long before others that are shown earlier. */
-const mostDisorderSec = 1;
-
-/** What the next picture covers sooner than this is never seen. */
-const leastSeenSec = 0.001;
 
 /** A file with video, sound or both; its times count from `startSec` of its tracks. */
 export class TrackMedia implements Media {
@@ -91,28 +86,14 @@ export class TrackMedia implements Media {
 		return key ? key.timestamp - this.startSec : undefined;
 	}
 	async pictureTimes(fromSec: number, toSec: number): Promise<Float64Array> {
-		if (!this.video) return new Float64Array();
+		const { video, startSec } = this;
+		if (!video) return new Float64Array();
 		const endReading = this.file.beginReading();
-		try {
-			const packets = new EncodedPacketSink(this.video);
-			const facts = { metadataOnly: true };
-			const times: number[] = [];
-			let packet =
-				(await packets.getKeyPacket(fromSec + this.startSec, facts)) ??
-				(await packets.getFirstPacket(facts));
-			// They come in the order in which they are decoded.
-			for (; packet; packet = await packets.getNextPacket(packet, facts)) {
-				const time = packet.timestamp - this.startSec;
-				if (time > toSec + mostDisorderSec) break;
-				times.push(time);
-			}
-			const inOrder = Float64Array.from(times).sort();
-			return inOrder.filter((time, index) => {
-				const next = inOrder[index + 1] ?? Number.POSITIVE_INFINITY;
-				return next - time >= leastSeenSec;
-			});
-		} finally {
-			endReading();
-		}
+		const times = await pictureTimes(
+			video,
+			fromSec + startSec,
+			toSec + startSec,
+		).finally(endReading);
+		return times.map((time) => time - startSec);
 	}
 }

@@ -4,6 +4,7 @@ import {
 	type VideoSample,
 	VideoSampleSink,
 } from "mediabunny";
+import { filmAsEdited } from "../media/edits/filmAsEdited.ts";
 import { formats } from "../media/openTracks.ts";
 import { type Move, moveOf, noMove } from "./cameraMove.ts";
 import { followPoints } from "./followPoints.ts";
@@ -28,7 +29,8 @@ export async function findCameraPath(
 	[fromSec, toSec]: readonly [fromSec: number, toSec: number],
 	onProgress: (timeSec: number) => void,
 ): Promise<CameraPath> {
-	const input = new Input({ source: new BlobSource(file), formats });
+	const source = new BlobSource(await filmAsEdited(file));
+	const input = new Input({ source, formats });
 	try {
 		const track = await input.getPrimaryVideoTrack();
 		if (!track) throw new Error("The film has no pictures.");

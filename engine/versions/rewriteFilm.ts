@@ -12,6 +12,7 @@ import {
 } from "mediabunny";
 import { provideAacEncoder } from "../export/aacEncoder.ts";
 import { openWritable } from "../files/openWritable.ts";
+import { filmAsEdited } from "../media/edits/filmAsEdited.ts";
 import { busiestPace } from "../media/filmPace.ts";
 import { assumeColors, formats } from "../media/openTracks.ts";
 import { evenSide } from "../protocol/evenSide.ts";
@@ -41,7 +42,7 @@ export async function rewriteFilm(
 ): Promise<void> {
 	if (audio) await provideAacEncoder();
 	const input = new Input({
-		source: new BlobSource(await files.open(from)),
+		source: new BlobSource(await filmAsEdited(await files.open(from))),
 		formats,
 	});
 	const staged = await files.create(to);

@@ -1,4 +1,8 @@
-import { type Box, boxesIn, boxWithin } from "./filmBoxes.ts";
+import {
+	type Box,
+	boxesIn,
+	boxWithin,
+} from "../../../engine/media/filmBoxes.ts";
 import { samplesOf } from "./trackSamples.ts";
 
 /*

@@ -1,3 +1,4 @@
+import { filmAsEdited } from "../../../engine/media/edits/filmAsEdited.ts";
 import { imageTypeOf } from "../../../engine/media/pictures/imageType.ts";
 import { plainPhoto } from "../../../engine/photo/file/plainPhoto.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
@@ -24,7 +25,7 @@ export class OutgoingFile extends File {
 		// No camera makes GIFs, and another format would not move.
 		if (!picture || picture === "image/gif")
 			return new OutgoingFile(
-				await filmWithoutPlace(stored),
+				await filmWithoutPlace(await filmAsEdited(stored)),
 				await resultFileName(path),
 				stored,
 			);

@@ -1,4 +1,8 @@
-import { type Box, boxWithin, readBytes } from "./filmBoxes.ts";
+import {
+	type Box,
+	boxWithin,
+	readBytes,
+} from "../../../engine/media/filmBoxes.ts";
 
 /** Where the content of a track lies in its film. */
 export async function samplesOf(

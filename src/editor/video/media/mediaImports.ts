@@ -1,3 +1,4 @@
+import { filmAsEdited } from "../../../../engine/media/edits/filmAsEdited.ts";
 import { importLocalFile } from "../../../platform/files/localFiles.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
@@ -11,14 +12,19 @@ export const mediaNeedsRoom = new ValueNotifier(false);
 const running = new Set<symbol>();
 const withoutRoom = new Set<symbol>();
 
-/** Puts what the user picked under a path. It can be edited while it is being copied. */
+/**
+ * Puts what the user picked under a path, without what they had cut away. It can be edited
+ * while it is being copied.
+ */
 export async function importMedia(path: string, file: File): Promise<void> {
 	const copy = Symbol(path);
 	const onNoRoom = () => {
 		withoutRoom.add(copy);
 		mediaNeedsRoom.value = true;
 	};
-	const { stored } = await importLocalFile(path, file, { onNoRoom });
+	const { stored } = await importLocalFile(path, await asEdited(file), {
+		onNoRoom,
+	});
 	if (!running.size) window.addEventListener("beforeunload", askToStay);
 	running.add(copy);
 	stored
@@ -30,6 +36,14 @@ export async function importMedia(path: string, file: File): Promise<void> {
 			mediaNeedsRoom.value = withoutRoom.size > 0;
 			if (!running.size) window.removeEventListener("beforeunload", askToStay);
 		});
+}
+
+async function asEdited(file: File): Promise<File> {
+	// What can't be read is told once it has its place.
+	const film = await filmAsEdited(file).catch(() => file);
+	if (film === file) return file;
+	const { name, type, lastModified } = file;
+	return new File([film], name, { type, lastModified });
 }
 
 function askToStay(event: BeforeUnloadEvent): void {
