@@ -73,18 +73,27 @@ export class FileTable {
 
 	/**
 	 * The upload with this key has come whole and takes the place of what was there; false when it was deleted
-	 * meanwhile, or another one has begun in its place.
+	 * meanwhile, or another one has begun in its place. It is given up where other guests have sent too much.
 	 */
-	finish(owner: string, path: string, key: string): Promise<boolean> {
+	finish(
+		owner: string,
+		path: string,
+		key: string,
+	): Promise<boolean | "isTooMuch"> {
 		return this.#change(owner, async (step) => {
 			const begun = await step
 				.selectFrom("files")
-				.select("isWhole")
+				.select(["isWhole", "size", "arrived"])
 				.where("owner", "=", owner)
 				.where("path", "=", path)
 				.where("key", "=", key)
 				.executeTakeFirst();
 			if (!begun || begun.isWhole) return Boolean(begun);
+			const bytes = begun.size - (begun.arrived ?? 0);
+			if (!(await fitsNetwork(step, owner, { count: 1, bytes }))) {
+				await discard(step, owner, [path], false);
+				return "isTooMuch";
+			}
 			await discard(step, owner, [path], true);
 			await step
 				.updateTable("files")
@@ -212,20 +221,17 @@ async function discard(
 		.execute();
 }
 
-/** What a file takes, or may take at any moment. */
-const room = sql<number>`
-	case when "isWhole" then size else coalesce(arrived, size) end
-`;
-
 interface Taken {
 	count: number;
 	bytes: number;
 }
 
-const taken = [
-	sql<number>`count(*)::integer`.as("count"),
-	sql<number>`coalesce(sum(${room}), 0)`.as("bytes"),
-] as const;
+/** A guest sends a few files at a time: so many may be on their way. */
+const mostOnTheirWay = 100;
+export const networkShare: Taken = {
+	count: guestsShares * accountShare.files,
+	bytes: guestsShares * accountShare.bytes,
+};
 
 /** Refuses what would be more than a fair share. */
 export async function checkShare(
@@ -235,30 +241,60 @@ export async function checkShare(
 ): Promise<void> {
 	const own = await step
 		.selectFrom("files")
-		.select(taken)
+		.select([
+			sql<number>`count(*)::integer`.as("count"),
+			// What is on its way may take all its room at any moment.
+			sql<number>`coalesce(sum(
+				case when "isWhole" then size else coalesce(arrived, size) end
+			), 0)`.as("bytes"),
+		])
 		.where("owner", "=", owner)
 		.executeTakeFirstOrThrow();
-	const size = more.reduce((sum, file) => sum + file.size, 0);
-	const isFull = ({ count, bytes }: Taken, accounts: number) =>
-		count + more.length > accounts * accountShare.files ||
-		bytes + size > accounts * accountShare.bytes;
-	if (isFull(own, 1) || isFull(await takenByGuests(step, owner), guestsShares))
-		throw new CallError(507, "storage-full", "This account's storage is full");
+	const bytes = more.reduce((sum, file) => sum + file.size, 0);
+	if (
+		own.count + more.length > accountShare.files ||
+		own.bytes + bytes > accountShare.bytes ||
+		!(await fitsNetwork(step, owner, { count: more.length, bytes }))
+	)
+		throw storageFull();
 }
 
-/** What the guests have who began in the same network as this one; nothing for who is no guest. */
-async function takenByGuests(step: Database, owner: string): Promise<Taken> {
+export const storageFull = () =>
+	new CallError(507, "storage-full", "This account's storage is full");
+
+/**
+ * Whether that is not too much for all guests who began in the same network as this one; those
+ * with an account share with nobody. What others have only announced takes none of their room.
+ */
+async function fitsNetwork(
+	step: Database,
+	owner: string,
+	more: Taken,
+): Promise<boolean> {
 	// They announce one after the other, or none would see the others' files.
 	const { rows: networks } = await sql<{ network: string }>`
 		select network, pg_advisory_xact_lock(hashtext(network))
 		from guests where id = ${owner}
 	`.execute(step);
 	const [known] = networks;
-	if (!known) return { count: 0, bytes: 0 };
-	return step
+	if (!known) return true;
+	const taken = await step
 		.selectFrom("files")
 		.innerJoin("guests", "guests.id", "files.owner")
-		.select(taken)
+		.select([
+			sql<number>`(count(*) filter (where "isWhole"))::integer`.as("count"),
+			sql<number>`coalesce(sum(
+				case when "isWhole" then size else coalesce(arrived, 0) end
+			), 0)`.as("bytes"),
+			sql<number>`(count(*) filter (
+				where not "isWhole" and files.owner = ${owner}
+			))::integer`.as("onTheirWay"),
+		])
 		.where("network", "=", known.network)
 		.executeTakeFirstOrThrow();
+	return (
+		taken.count + more.count <= networkShare.count &&
+		taken.bytes + more.bytes <= networkShare.bytes &&
+		taken.onTheirWay <= mostOnTheirWay
+	);
 }

@@ -2,6 +2,7 @@ import { sql } from "kysely";
 import type { Database } from "../database/database.ts";
 import { logFault } from "../outages.ts";
 import { type FileStore, uploadLifeSec } from "./fileStore.ts";
+import { networkShare } from "./fileTable.ts";
 
 /** What waits for a job there is forgotten when none takes it for so many days. */
 const passing = [
@@ -38,6 +39,7 @@ export class FileWaste {
 		this.#clearing = this.#clearing.then(() =>
 			this.#discardForgotten()
 				.then(() => this.#measurePaused())
+				.then(() => this.#holdNetworks())
 				.catch(tellFailure),
 		);
 		this.clearAway();
@@ -115,6 +117,42 @@ export class FileWaste {
 					sql<boolean>`date_trunc('milliseconds', "changedAt") = ${changedAt}`,
 				)
 				.execute();
+		}
+	}
+
+	/**
+	 * All guests of a network may announce more than it has room for: only then is it looked what
+	 * really comes, and what is too much comes no further.
+	 */
+	async #holdNetworks(): Promise<void> {
+		const { rows: files } = await sql<{
+			key: string;
+			network: string;
+			/** What has come whole there. */
+			whole: number;
+		}>`
+			with crowded as (
+				select network, coalesce(sum(size) filter (where "isWhole"), 0) as whole
+				from files join guests on guests.id = owner
+				group by network having sum(size) > ${networkShare.bytes}
+			)
+			select key, network, whole from files join guests on guests.id = owner
+				join crowded using (network)
+			where not "isWhole" order by "changedAt"
+		`.execute(this.database);
+		const taken = new Map<string, number>();
+		for (const { key, network, whole } of files) {
+			if (this.#isClosed) return;
+			const before = taken.get(network) ?? whole;
+			const all = before + (await this.store.arrivedBytes(key));
+			if (all <= networkShare.bytes) taken.set(network, all);
+			else
+				await this.database
+					.updateTable("files")
+					.set({ owner: null })
+					.where("key", "=", key)
+					.where("isWhole", "=", false)
+					.execute();
 		}
 	}
 

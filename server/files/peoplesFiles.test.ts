@@ -1,5 +1,5 @@
 import { sql } from "kysely";
-import { afterAll, beforeAll, describe, expect, test } from "vitest";
+import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
 import type { CallAnswers, CallData, CallName } from "../../protocol/calls.ts";
 import {
 	accountShare,
@@ -150,48 +150,47 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await order()).toBe(200);
 	});
 
-	test("who is many guests has no more than a few", async () => {
-		const announce = (visitor: Visitor) =>
-			visitor("call/s3_upload_url", { path: "a", size: largestUpload });
-		const fitting = Math.floor(
-			(guestsShares * accountShare.bytes) / largestUpload,
-		);
-		const crowd = Array.from({ length: fitting + 3 }, async (_, i) =>
-			announce(await server.guest(`2001:db8:0:7::${i}`)),
-		);
-		const answers = (await Promise.all(crowd)).map(({ status }) => status);
-		expect(answers.filter((status) => status === 200)).toHaveLength(fitting);
-		expect((await announce(await server.guest())).status).toBe(200);
-		const member = server.visitor("2001:db8:0:7::a");
-		await signInByMail(server, member, "bob@example.com");
-		expect((await announce(member)).status).toBe(200);
-	});
-
-	test("what guests have counts for their network when they have signed out, and what they only announced not for long", async () => {
-		const network = "2001:db8:0:8::1";
+	test("who is many guests has no more than a few, and locks nobody out by what they only announce", async () => {
+		const large = { path: "a", size: largestUpload };
 		const announce = async (visitor: Visitor) =>
-			(await visitor("call/s3_upload_url", { path: "a", size: largestUpload }))
-				.status;
+			(await visitor("call/s3_upload_url", large)).status;
 		const fitting = Math.floor(
 			(guestsShares * accountShare.bytes) / largestUpload,
 		);
-		for (let count = 0; count < fitting; count++) {
-			const guest = await server.guest(network);
+		const crowd = Array.from({ length: fitting + 3 }, async (_, i) => {
+			const guest = await server.guest(`2001:db8:0:7::${i}`);
 			expect(await announce(guest)).toBe(200);
-			await guest("auth/sign-out", {});
-		}
-		const late = await server.guest(network);
-		expect(await announce(late)).toBe(507);
-		// Nobody can send anything to where they were told any more.
-		await sql`update files set "changedAt" = "changedAt" - interval '1 hour'
-			where "isWhole" = false`.execute(server.database);
+			return idOf(guest);
+		});
+		const guests = await Promise.all(crowd);
+		const late = await server.guest("2001:db8:0:7::b");
+		const small = { path: "b", size: 4 };
+		expect((await late("call/s3_upload_url", small)).status).toBe(200);
+
+		// All of it comes after all: what has no room comes no further.
 		const store = openFileStore({
 			...readSettings({ DATA_FOLDER: server.folder }),
 			...server.shared,
 		});
+		vi.spyOn(store, "arrivedBytes").mockResolvedValue(largestUpload);
+		const onTheirWay = async () => {
+			const { rows } = await sql`select from files
+				where not "isWhole" and owner = any(${guests})`.execute(
+				server.database,
+			);
+			return rows.length;
+		};
 		const waste = new FileWaste(server.database, store);
-		await expect.poll(() => announce(late), { timeout: 5000 }).toBe(200);
+		await expect.poll(onTheirWay).toBe(fitting);
 		await waste.close();
+
+		await sql`update files set "isWhole" = true
+			where owner = any(${guests})`.execute(server.database);
+		expect(await announce(late)).toBe(507);
+		expect(await announce(await server.guest())).toBe(200);
+		const member = server.visitor("2001:db8:0:7::a");
+		await signInByMail(server, member, "bob@example.com");
+		expect(await announce(member)).toBe(200);
 	});
 
 	test("a guest's files come along into an account, which keeps its own", async () => {

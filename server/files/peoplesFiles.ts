@@ -6,7 +6,7 @@ import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
 import type { Room } from "../rooms.ts";
 import type { FileStore } from "./fileStore.ts";
-import { checkShare, FileTable, type Place } from "./fileTable.ts";
+import { checkShare, FileTable, type Place, storageFull } from "./fileTable.ts";
 import { FileWaste, isPassing } from "./fileWaste.ts";
 import type { FolderStore } from "./folderStore.ts";
 
@@ -38,9 +38,10 @@ export class PeoplesFiles implements Room {
 			// Also what counts as whole is looked at: sending it again brings back what was lost.
 			if (!begun || !(await this.store.joinParts(begun.key, upload.size)))
 				throw new CallError(409, "incomplete", "Parts of it are missing");
-			if (!(await this.#files.finish(id, upload.path, begun.key)))
-				return this.#giveUp(begun.key);
+			const isKept = await this.#files.finish(id, upload.path, begun.key);
+			if (!isKept) return this.#giveUp(begun.key);
 			this.#waste.clearAway();
+			if (isKept === "isTooMuch") throw storageFull();
 			return {};
 		},
 		s3_download_url: async ({ path }, { id }) => {

@@ -21,6 +21,8 @@ export interface Film {
 const mostPictures = 1_000_000;
 /** Larger ones than any phone films fill the memory. */
 const mostPixels = 7680 * 4320;
+/** To look into a film decodes some of it. Some codecs fill up the sides. */
+const mostDecoded = Math.ceil(1.1 * mostPixels);
 
 /** Looks up when a film shows its pictures, without decoding them. */
 export async function openFilm(
@@ -37,6 +39,7 @@ export async function openFilm(
 	await runProgram(
 		[
 			...(["ffprobe", "-v", "error", "-of", "compact"] as const),
+			...["-max_pixels", String(mostDecoded)],
 			...["-select_streams", "V:0", "-show_entries", shown.join(":")],
 			...[...readingOnly("film"), path],
 		],
