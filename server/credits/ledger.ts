@@ -134,6 +134,23 @@ export async function giveBack(step: Database, entry: Entry): Promise<boolean> {
 export async function callOff(step: Database, entry: Entry): Promise<void> {
 	await holdAccounts(step, entry.owner);
 	if (!(await giveBack(step, entry))) await insert(step, entry, [["gift", 0]]);
+	await forgetCalledOff(step, entry);
+}
+
+/** What was called off long ago arrives no more. Anybody can invent more of it than a disk holds. */
+async function forgetCalledOff(
+	step: Database,
+	{ owner, reason }: Entry,
+): Promise<void> {
+	await sql`
+		delete from "creditLines" where owner = ${owner} and reason = ${reason}
+		and request in (
+			select request from "creditLines"
+			where owner = ${owner} and reason = ${reason}
+			group by request having sum(amount) = 0
+			order by max(id) desc offset ${mostChanges}
+		)
+	`.execute(step);
 }
 
 /** A guest's lines are the account's now, but for what that has booked itself. */

@@ -83,7 +83,7 @@ export interface Tables {
 		referralCount: Generated<number>;
 		hasRedeemed: Generated<boolean>;
 	};
-	/** Every change of what accounts have to spend, which is their sum. They are only added, never changed. */
+	/** Every change of what accounts have to spend, which is their sum. They are only added, never changed; old ones that have come back go. */
 	creditLines: {
 		id: Generated<string>;
 		owner: string;

@@ -140,7 +140,8 @@ export class FileTable {
 
 	/**
 	 * All of one account's becomes another's, who keeps their own where both have one, and gets
-	 * the latest as far as their share goes. What jobs work on always comes along.
+	 * the latest as far as their share goes. What jobs work on comes along also where that is full,
+	 * up to as much again: somebody may have paid for it.
 	 */
 	move(from: string, to: string): Promise<void> {
 		return this.#change(to, async (step) => {
@@ -155,7 +156,19 @@ export class FileTable {
 					)`,
 				)
 				.where(
-					sql<boolean>`(path is null or (path, "isWhole") in (
+					sql<boolean>`(path is null and (key, job) in (
+						select key, job from (
+							select key, job, sum(size) over latest as bytes,
+								count(*) over latest as count
+							from files where owner = ${from} and path is null
+							window latest as (order by "changedAt" desc, key, job)
+						) as more, (
+							select coalesce(sum(size), 0) as bytes, count(*) as count
+							from files where owner = ${to} and path is null
+						) as own
+						where own.bytes + more.bytes <= ${accountShare.bytes}
+						and own.count + more.count <= ${accountShare.files}
+					) or (path, "isWhole") in (
 						select path, "isWhole" from (
 							select path, "isWhole", sum(size) over latest as bytes,
 								count(*) over latest as count

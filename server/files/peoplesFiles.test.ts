@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
 import type { CallAnswers, CallData, CallName } from "../../protocol/calls.ts";
@@ -204,10 +205,18 @@ describe.each(surroundings)("with %s", (around) => {
 		expect(await read(old, "profiles/b.json")).toBe("guest's");
 	});
 
-	test("an account has no more than its share, however many guests join it", async () => {
+	test("an account has no more than its share, and as much of its jobs, however many guests join it", async () => {
 		for (const path of ["a", "b", "c"]) {
 			const phone = await server.guest();
 			await phone("call/s3_upload_url", { path, size: largestUpload });
+			const ofJob = { size: largestUpload, version: "", isWhole: true };
+			await server.database
+				.insertInto("files")
+				.values({
+					...{ ...ofJob, key: `jobs/${path}`, path: null },
+					...{ owner: await idOf(phone), job: randomUUID() },
+				})
+				.execute();
 			await signInByMail(server, phone, "cleo@example.com");
 		}
 		const cleo = await server.member("cleo");
@@ -216,7 +225,12 @@ describe.each(surroundings)("with %s", (around) => {
 			.filter((row) => row.startsWith("public.files:"))
 			.map((row) => JSON.parse(row.slice(row.indexOf("{"))))
 			.filter(({ owner }) => owner === id)
-			.map(({ size }) => size);
-		expect(sizes).toEqual([largestUpload, largestUpload]);
+			.map(({ job, size }) => [job !== null, size]);
+		expect(sizes.sort()).toEqual([
+			// The first guest's file has come before there was more of jobs.
+			[false, largestUpload],
+			[true, largestUpload],
+			[true, largestUpload],
+		]);
 	});
 });

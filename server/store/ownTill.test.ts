@@ -173,6 +173,10 @@ describe.each(surroundings)("with %s", (around) => {
 		await Promise.all([failed, failed, late].map(giveBack));
 		await spend(late);
 		expect(await creditsOf(cleo)).toMatchObject({ consumable: 399 });
+		await Promise.all(Array.from({ length: 80 }, randomUUID).map(giveBack));
+		const lines = server.database.selectFrom("creditLines").select("id");
+		expect((await lines.execute()).length).toBeLessThan(80);
+		expect(await creditsOf(cleo)).toMatchObject({ consumable: 399 });
 		await buy(cleo, monthly);
 		expect(await spend(randomUUID())).toEqual({ spent: 0 });
 	});
