@@ -3,8 +3,11 @@ import { decodePicture } from "../media/pictures/decodePicture.ts";
 import { pictureFile } from "../media/pictures/pictureFile.ts";
 import type { Size } from "../render/placement.ts";
 
-/** Larger photos cost memory in every frame and show no more on a phone. */
+/** More pixels at once cost memory in every frame and show no more on a phone. */
 const mostPixels = 2_000_000;
+/** Of photos that are so many times as long as wide, films show one part after the other. */
+const longestShape = 2.5;
+const longestSide = 8192;
 
 /** Makes photos what films need. It takes a while, which the page has not. */
 export class FilmPhotos {
@@ -24,8 +27,11 @@ async function read(source: Blob) {
 	return { image, size: { width: image.width, height: image.height } };
 }
 
-const scaleOf = ({ width, height }: Size): number =>
-	Math.min(1, Math.sqrt(mostPixels / (width * height)));
+function scaleOf({ width, height }: Size): number {
+	const [short, long] = [Math.min(width, height), Math.max(width, height)];
+	const seenAtOnce = short * Math.min(long, longestShape * short);
+	return Math.min(1, longestSide / long, Math.sqrt(mostPixels / seenAtOnce));
+}
 
 function storedSize(size: Size): Size {
 	const scale = scaleOf(size);

@@ -5,7 +5,9 @@ import { SharedPicture } from "../sharedPicture.ts";
 import { decodePicture } from "./decodePicture.ts";
 
 /** Larger photos are shown from a copy of this size; no screen or export has more. */
-const longestSide = 4096;
+const mostPixels = 4096 * 3072;
+/** Pictures of whole pages are narrow. */
+const longestSide = 8192;
 
 /** A photo takes much memory once it is decoded, so only its readers hold it. */
 export class Photo implements Media {
@@ -48,7 +50,10 @@ class PhotoReader implements PictureReader {
 
 	async #decode(): Promise<SharedPicture> {
 		const { width, height } = this.info;
-		const scale = longestSide / Math.max(width, height);
+		const scale = Math.min(
+			longestSide / Math.max(width, height),
+			Math.sqrt(mostPixels / (width * height)),
+		);
 		const image = await decodePicture(
 			this.file,
 			scale < 1

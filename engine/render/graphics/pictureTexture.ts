@@ -1,4 +1,5 @@
 import type { Picture } from "../../media/media.ts";
+import { readableCanvas } from "../../media/readableCanvas.ts";
 import type { CropFields } from "../../protocol/stack.ts";
 import { isHdr, ToneMapper } from "../highDynamicRange.ts";
 import type { Size } from "../placement.ts";
@@ -108,9 +109,10 @@ export class PictureTexture implements Drawable {
 		this.reshape("rgba", "rgba", 1);
 		gl.activeTexture(gl.TEXTURE0);
 		gl.bindTexture(gl.TEXTURE_2D, this.textures[0] as WebGLTexture);
-		fillTexture(gl, image);
+		const isPhoto = image instanceof ImageBitmap;
+		fillTexture(gl, isPhoto ? withinTexture(gl, image) : image);
 		// Photos are mostly far larger than their place on the canvas.
-		if (image instanceof ImageBitmap) makeSmallerCopies(gl);
+		if (isPhoto) makeSmallerCopies(gl);
 	}
 
 	private updateBright(frame: VideoFrame): void {
@@ -190,6 +192,19 @@ export class PictureTexture implements Drawable {
 		this.shape = "";
 		this.shown = "";
 	}
+}
+
+/** Old graphics cards take no long pictures. */
+function withinTexture(gl: WebGL2RenderingContext, image: ImageBitmap) {
+	const { width, height } = image;
+	const scale = gl.getParameter(gl.MAX_TEXTURE_SIZE) / Math.max(width, height);
+	if (scale >= 1) return image;
+	const { canvas, context } = readableCanvas({
+		width: Math.max(1, Math.floor(width * scale)),
+		height: Math.max(1, Math.floor(height * scale)),
+	});
+	context.drawImage(image, 0, 0, canvas.width, canvas.height);
+	return canvas;
 }
 
 /** Keeps the bound texture smooth where it is drawn much smaller than it is. */
