@@ -122,12 +122,17 @@ export class PhotoEngine extends FullSize {
 		return this.#photo.size;
 	}
 
-	/** Reads the open photo again when the screen now has room for more of its pixels. */
+	/** Whether the screen has room for more of the open photo's pixels than are shown. */
+	isCoarse(): boolean {
+		if (!this.#photo) return false;
+		const { small, size } = this.#photo;
+		return small.width <= 0.8 * size.width * this.#scaleOf(size);
+	}
+
+	/** Reads the open photo again when it is coarse. */
 	async refine(path: string): Promise<void> {
 		const coarse = this.#photo;
-		if (!coarse) return;
-		const wanted = coarse.size.width * this.#scaleOf(coarse.size);
-		if (coarse.small.width > 0.8 * wanted) return;
+		if (!coarse || !this.isCoarse()) return;
 		const fine = await this.#read(await this.files.open(path));
 		if (this.#photo !== coarse) {
 			fine.small.close();
@@ -200,28 +205,31 @@ export class PhotoEngine extends FullSize {
 		await this.#draw(await this.#hold(path), unchanged);
 	}
 
-	/** Shows the photo with an edit from now on, under a name of its own. */
-	async apply(edit: PhotoEdit, path: string): Promise<Size> {
-		const photo = this.#photo;
+	/** Shows the photo, or another one, with edits from now on, under a name of its own. */
+	async apply(
+		edits: readonly PhotoEdit[],
+		path: string,
+		from?: string,
+	): Promise<Size> {
+		const photo = from === undefined ? this.#photo : await this.#hold(from);
 		if (!photo) throw new Error("No photo is open.");
 		// It shows the edit already, until the tool's picture is gone.
 		this.#closeUp?.freeze();
-		const copy = await createImageBitmap(photo.small);
-		this.#photo = {
-			...photo,
-			small: await this.#darkroom.develop(
-				copy,
-				this.#onScreen(edit, copy),
+		let small = await createImageBitmap(photo.small);
+		for (const edit of edits)
+			small = await this.#darkroom.develop(
+				small,
+				this.#onScreen(edit, small),
 				!!photo.profile,
-			),
-			size: sizeAfter(photo.size, edit),
-		};
+			);
+		const size = edits.reduce(sizeAfter, photo.size);
+		this.#photo = { ...photo, small, size };
 		this.#remember(path, this.#photo);
 		for (const { small } of this.#beside.values()) small.close();
 		this.#beside.clear();
 		this.#tried = unchanged;
 		await this.#draw();
-		return this.#photo.size;
+		return size;
 	}
 
 	/** Writes a small picture of the open photo for lists. */

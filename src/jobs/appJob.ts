@@ -14,6 +14,15 @@ export interface Around {
 	content?: string;
 }
 
+/**
+ * Where a result belongs that is no whole new photo, by fractions of it. One that is larger than
+ * the photo has it within, and lets it go on beyond its sides.
+ */
+export type RepaintedPart = Omit<Repaint, "path" | "strength" | "subject"> & {
+	/** The photo has no background there, and gets none. */
+	isCutOut?: boolean;
+};
+
 /** Who puts a job's result in place. */
 export type JobOwner =
 	| {
@@ -50,7 +59,7 @@ export type JobOwner =
 			/** The step that the result becomes: nobody may make it twice. */
 			made?: number;
 			/** What the result takes the place of, when that is not the whole photo. */
-			part?: Omit<Repaint, "path" | "strength">;
+			part?: RepaintedPart;
 			/** The step that the server has got the part of, by its time, and how large that is. */
 			from?: { made: number; width: number; height: number };
 			/** Which of several results the user has looked at last; empty when it was none. */

@@ -10,6 +10,8 @@ export interface JobEnd {
 	featureName: Feature;
 	/** Where the result can be seen. */
 	path: string;
+	/** It no longer fitted into the project that it was made for. */
+	isAlone?: boolean;
 }
 
 const key = "untoldJobEnds";

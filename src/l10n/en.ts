@@ -482,6 +482,8 @@ export const en = {
 	privateWindow:
 		"Private windows can't keep films and photos. Open {appName} in a normal window.",
 	restoreHint: "Removes dust and refreshes faded colors.",
+	resultKeptApart:
+		"Done! Your project has changed since, so the result is saved separately.",
 	scratchesStay: "Scratches and stains may stay: paint over them.",
 	skyNeedsDaylight:
 		"No other sky suits the light in this photo. Try one taken by day.",

@@ -1,3 +1,4 @@
+import { openMask } from "../../mask/maskPicture.ts";
 import type { OpenFile } from "../../render/openFile.ts";
 import { takeProfile } from "../file/colorProfile.ts";
 import type { Retoucher } from "./retoucher.ts";
@@ -16,11 +17,13 @@ export interface Repaint {
 	strength?: number;
 	/** Only its colours are taken: all lights and shades, and with them every detail, stay. */
 	onlyColors?: boolean;
+	/** A mask over the part: of a photo without background, only what this covers is seen anew. */
+	subject?: string;
 }
 
 export const repaint: Retoucher<Repaint> = async (
 	photo,
-	{ path, left, top, width, height, strength = 1, onlyColors = false },
+	{ path, strength = 1, onlyColors = false, subject, ...part },
 	openFile,
 ) => {
 	const canvas = new OffscreenCanvas(photo.width, photo.height);
@@ -30,13 +33,25 @@ export const repaint: Retoucher<Repaint> = async (
 	context.globalAlpha = strength;
 	if (onlyColors) context.globalCompositeOperation = "color";
 	const picture = await pictureAt(path, openFile);
-	context.drawImage(
-		picture,
-		left * photo.width,
-		top * photo.height,
-		width * photo.width,
-		height * photo.height,
-	);
+	const place = [
+		part.left * photo.width,
+		part.top * photo.height,
+		part.width * photo.width,
+		part.height * photo.height,
+	] as const;
+	if (subject) {
+		const mask = await openMask(subject, openFile);
+		const alone = new OffscreenCanvas(picture.width, picture.height);
+		const lifted = alone.getContext("2d") as OffscreenCanvasRenderingContext2D;
+		lifted.drawImage(picture, 0, 0);
+		lifted.globalCompositeOperation = "destination-in";
+		lifted.drawImage(mask, 0, 0, alone.width, alone.height);
+		// What was there before goes, too: shorter hair leaves nothing behind.
+		context.globalCompositeOperation = "destination-out";
+		context.drawImage(picture, ...place);
+		context.globalCompositeOperation = "lighter";
+		context.drawImage(alone, ...place);
+	} else context.drawImage(picture, ...place);
 	if (picture !== held?.picture) picture.close();
 	if (onlyColors) {
 		// What is see-through has none.

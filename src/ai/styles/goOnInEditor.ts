@@ -3,10 +3,8 @@ import {
 	sizeOfPicture,
 } from "../../editor/photo/serverJobs/resultEdit.ts";
 import { beginPhotoProject } from "../../editor/photo/session/beginPhotoProject.ts";
-import {
-	PhotoHistory,
-	workFolder,
-} from "../../editor/photo/session/photoHistory.ts";
+import { PhotoHistory } from "../../editor/photo/session/photoHistory.ts";
+import { workFolder } from "../../editor/photo/session/restPhoto.ts";
 import { makeVersion } from "../../editor/video/clipJobs/makeVersion.ts";
 import { keepPlainMedia } from "../../editor/video/clipJobs/plainMedia.ts";
 import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";

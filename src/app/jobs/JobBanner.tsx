@@ -6,11 +6,11 @@ import { NewsBanner } from "../notices/NewsBanner.tsx";
 import { isInSight, lookAtResult, showProjectOf } from "./lookAtResult.ts";
 
 /** Tells that the server has done what the user asked for, and leads to it. */
-export function JobBanner({ featureName, path }: JobEnd) {
+export function JobBanner({ featureName, path, isAlone }: JobEnd) {
 	const kind = resultToolKindOf(featureName);
 	return (
 		<NewsBanner
-			news={appStrings.requestDone}
+			news={isAlone ? appStrings.resultKeptApart : appStrings.requestDone}
 			picture={path}
 			label={appStrings.checkOutResult}
 			onOpen={() => void lookAtResult(path, kind)}

@@ -13,7 +13,7 @@ import {
 	readProjectConfig,
 } from "../../project/folders/projectFolders.ts";
 import { hasNotedChanges } from "../../project/history/notedChanges.ts";
-import { readNotedSteps } from "../../project/history/notedSteps.ts";
+import { readShownStep } from "../../project/history/notedSteps.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
 import { readStyleProject } from "../styles/styleProject.ts";
 
@@ -52,7 +52,7 @@ export async function readProjectItem(
 	};
 	if (kind === "edit") {
 		if (!findSource(folder)) return undefined;
-		const { shown } = await readNotedSteps(folder);
+		const shown = await readShownStep(folder);
 		return { ...about, kind, edited: shown?.since ?? about.created };
 	}
 	if (kind === "aiVideoFilter") {

@@ -482,6 +482,8 @@ export default {
 	privateWindow:
 		"Les finestres privades no poden desar vídeos ni fotos. Obre {appName} en una finestra normal.",
 	restoreHint: "Treu la pols i refresca els colors apagats.",
+	resultKeptApart:
+		"Fet! El projecte ha canviat des d'aleshores, així que el resultat s'ha desat a part.",
 	scratchesStay: "Pot quedar alguna ratllada o taca: pinta-hi a sobre.",
 	skyNeedsDaylight:
 		"Cap altre cel s’adiu amb la llum d’aquesta foto. Prova’n una feta de dia.",

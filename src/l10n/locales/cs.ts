@@ -491,6 +491,8 @@ export default {
 	privateWindow:
 		"Anonymní okna nemohou uchovávat videa a fotky. Otevři {appName} v běžném okně.",
 	restoreHint: "Odstraní prach a oživí vybledlé barvy.",
+	resultKeptApart:
+		"Hotovo! Projekt se mezitím změnil, výsledek je proto uložený zvlášť.",
 	scratchesStay: "Škrábance a skvrny mohou zůstat: přemalujte je.",
 	skyNeedsDaylight:
 		"Ke světlu na této fotce se žádná jiná obloha nehodí. Zkuste fotku pořízenou ve dne.",

@@ -474,6 +474,8 @@ export default {
 	privateWindow:
 		"Private vinduer kan ikke gemme film og fotos. Åbn {appName} i et almindeligt vindue.",
 	restoreHint: "Fjerner støv og opfrisker falmede farver.",
+	resultKeptApart:
+		"Færdig! Dit projekt er ændret siden, så resultatet er gemt for sig selv.",
 	scratchesStay: "Ridser og pletter kan blive tilbage: Mal over dem.",
 	skyNeedsDaylight:
 		"Ingen anden himmel passer til lyset på dette foto. Prøv et, der er taget om dagen.",

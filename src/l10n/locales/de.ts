@@ -491,6 +491,8 @@ export default {
 	privateWindow:
 		"Private Fenster können keine Videos und Fotos behalten. Öffne {appName} in einem normalen Fenster.",
 	restoreHint: "Entfernt Staub und frischt verblasste Farben auf.",
+	resultKeptApart:
+		"Fertig! Dein Projekt hat sich seitdem geändert, darum ist das Ergebnis extra gespeichert.",
 	scratchesStay: "Kratzer und Flecken können bleiben: Übermale sie.",
 	skyNeedsDaylight:
 		"Zum Licht in diesem Foto passt kein anderer Himmel. Versuche es mit einem, das am Tag aufgenommen wurde.",

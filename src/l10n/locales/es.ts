@@ -480,6 +480,8 @@ export default {
 	privateWindow:
 		"Las ventanas privadas no pueden guardar vídeos ni fotos. Abre {appName} en una ventana normal.",
 	restoreHint: "Quita el polvo y aviva los colores apagados.",
+	resultKeptApart:
+		"¡Listo! Tu proyecto ha cambiado desde entonces, así que el resultado se ha guardado aparte.",
 	scratchesStay: "Pueden quedar rayas y manchas: pinta sobre ellas.",
 	skyNeedsDaylight:
 		"Ningún otro cielo encaja con la luz de esta foto. Prueba con una hecha de día.",

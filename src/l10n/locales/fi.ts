@@ -481,6 +481,8 @@ export default {
 	privateWindow:
 		"Yksityiset ikkunat eivät voi säilyttää videoita ja kuvia. Avaa {appName} tavallisessa ikkunassa.",
 	restoreHint: "Poistaa pölyn ja elävöittää haalistuneet värit.",
+	resultKeptApart:
+		"Valmis! Projektisi on muuttunut sen jälkeen, joten tulos on tallennettu erikseen.",
 	scratchesStay: "Naarmuja ja tahroja voi jäädä: maalaa niiden yli.",
 	skyNeedsDaylight:
 		"Mikään muu taivas ei sovi tämän kuvan valoon. Kokeile päivällä otettua kuvaa.",

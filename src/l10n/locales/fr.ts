@@ -491,6 +491,8 @@ export default {
 	privateWindow:
 		"Les fenêtres privées ne peuvent pas conserver de vidéos ni de photos. Ouvre {appName} dans une fenêtre normale.",
 	restoreHint: "Enlève la poussière et ravive les couleurs passées.",
+	resultKeptApart:
+		"C'est prêt ! Votre projet a changé depuis, le résultat est donc enregistré à part.",
 	scratchesStay:
 		"Des rayures et des taches peuvent rester : peignez par-dessus.",
 	skyNeedsDaylight:

@@ -492,6 +492,8 @@ export default {
 	privateWindow:
 		"Privatni prozori ne mogu čuvati videozapise i fotografije. Otvori {appName} u običnom prozoru.",
 	restoreHint: "Uklanja prašinu i osvježava izblijedjele boje.",
+	resultKeptApart:
+		"Gotovo! Projekt se u međuvremenu promijenio pa je rezultat spremljen zasebno.",
 	scratchesStay: "Ogrebotine i mrlje mogu ostati: prebojaj ih.",
 	skyNeedsDaylight:
 		"Svjetlu na ovoj fotografiji ne pristaje nijedno drugo nebo. Pokušaj s fotografijom snimljenom danju.",

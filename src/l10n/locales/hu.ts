@@ -479,6 +479,8 @@ export default {
 	privateWindow:
 		"A privát ablakok nem tudják megőrizni a videókat és a fotókat. Nyisd meg a {appName} alkalmazást egy normál ablakban.",
 	restoreHint: "Eltünteti a porszemeket, és felfrissíti a kifakult színeket.",
+	resultKeptApart:
+		"Kész! A projekted azóta megváltozott, ezért az eredményt külön mentettük.",
 	scratchesStay: "Karcok és foltok maradhatnak: fesd át őket.",
 	skyNeedsDaylight:
 		"Ennek a fotónak a fényéhez nem illik másik égbolt. Próbálj egy nappal készültet.",

@@ -478,6 +478,8 @@ export default {
 	privateWindow:
 		"Jendela pribadi tidak bisa menyimpan video dan foto. Buka {appName} di jendela biasa.",
 	restoreHint: "Menghilangkan debu dan menyegarkan warna yang pudar.",
+	resultKeptApart:
+		"Selesai! Proyekmu sudah berubah sejak itu, jadi hasilnya disimpan terpisah.",
 	scratchesStay: "Goresan dan noda bisa tersisa: sapukan kuas di atasnya.",
 	skyNeedsDaylight:
 		"Tidak ada langit lain yang cocok dengan cahaya di foto ini. Coba foto yang diambil siang hari.",

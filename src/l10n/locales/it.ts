@@ -481,6 +481,8 @@ export default {
 	privateWindow:
 		"Le finestre private non possono conservare video e foto. Apri {appName} in una finestra normale.",
 	restoreHint: "Toglie la polvere e ravviva i colori sbiaditi.",
+	resultKeptApart:
+		"Fatto! Il progetto nel frattempo è cambiato, quindi il risultato è salvato a parte.",
 	scratchesStay: "Graffi e macchie possono restare: dipingici sopra.",
 	skyNeedsDaylight:
 		"Nessun altro cielo si adatta alla luce di questa foto. Prova con una scattata di giorno.",

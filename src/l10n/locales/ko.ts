@@ -469,6 +469,8 @@ export default {
 	privateWindow:
 		"비공개 창에서는 동영상과 사진을 보관할 수 없습니다. 일반 창에서 {appName}을(를) 여세요.",
 	restoreHint: "먼지를 없애고 바랜 색을 되살립니다.",
+	resultKeptApart:
+		"완료되었어요! 그사이 프로젝트가 바뀌어서 결과를 따로 저장했어요.",
 	scratchesStay: "긁힌 자국과 얼룩은 남을 수 있으니 그 위를 칠하세요.",
 	skyNeedsDaylight:
 		"이 사진의 빛에는 다른 하늘이 어울리지 않아요. 낮에 찍은 사진으로 해 보세요.",

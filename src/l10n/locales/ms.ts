@@ -483,6 +483,8 @@ export default {
 	privateWindow:
 		"Tetingkap peribadi tidak dapat menyimpan video dan foto. Buka {appName} dalam tetingkap biasa.",
 	restoreHint: "Membuang habuk dan menyegarkan warna yang pudar.",
+	resultKeptApart:
+		"Siap! Projek anda telah berubah sejak itu, jadi hasilnya disimpan berasingan.",
 	scratchesStay: "Calar dan kotoran mungkin kekal: warnakan di atasnya.",
 	skyNeedsDaylight:
 		"Tiada langit lain yang sesuai dengan cahaya foto ini. Cuba foto yang diambil pada waktu siang.",

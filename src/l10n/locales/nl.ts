@@ -487,6 +487,8 @@ export default {
 	privateWindow:
 		"Privévensters kunnen geen video's en foto's bewaren. Open {appName} in een gewoon venster.",
 	restoreHint: "Verwijdert stof en frist verbleekte kleuren op.",
+	resultKeptApart:
+		"Klaar! Je project is intussen veranderd, dus het resultaat is apart opgeslagen.",
 	scratchesStay: "Krassen en vlekken kunnen blijven: verf eroverheen.",
 	skyNeedsDaylight:
 		"Bij het licht in deze foto past geen andere lucht. Probeer er een die overdag is gemaakt.",

@@ -476,6 +476,8 @@ export default {
 	privateWindow:
 		"Private vinduer kan ikke ta vare på filmer og bilder. Åpne {appName} i et vanlig vindu.",
 	restoreHint: "Fjerner støv og frisker opp falmede farger.",
+	resultKeptApart:
+		"Ferdig! Prosjektet ditt er endret siden, så resultatet er lagret for seg selv.",
 	scratchesStay: "Riper og flekker kan bli igjen: Mal over dem.",
 	skyNeedsDaylight:
 		"Ingen annen himmel passer til lyset i dette bildet. Prøv et som er tatt om dagen.",

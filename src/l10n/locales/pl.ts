@@ -498,6 +498,8 @@ export default {
 	privateWindow:
 		"Okna prywatne nie mogą przechowywać filmów i zdjęć. Otwórz {appName} w zwykłym oknie.",
 	restoreHint: "Usuwa kurz i odświeża wyblakłe kolory.",
+	resultKeptApart:
+		"Gotowe! Projekt się w międzyczasie zmienił, więc wynik zapisano osobno.",
 	scratchesStay: "Rysy i plamy mogą zostać: zamaluj je.",
 	skyNeedsDaylight:
 		"Do światła na tym zdjęciu nie pasuje żadne inne niebo. Spróbuj ze zdjęciem zrobionym w dzień.",

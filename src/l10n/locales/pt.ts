@@ -484,6 +484,8 @@ export default {
 	privateWindow:
 		"Janelas privadas não podem guardar vídeos e fotos. Abra o {appName} em uma janela normal.",
 	restoreHint: "Remove a poeira e reaviva as cores desbotadas.",
+	resultKeptApart:
+		"Pronto! Seu projeto mudou desde então, por isso o resultado foi salvo à parte.",
 	scratchesStay: "Riscos e manchas podem ficar: pinte por cima deles.",
 	skyNeedsDaylight:
 		"Nenhum outro céu combina com a luz desta foto. Tente uma tirada de dia.",

@@ -497,6 +497,8 @@ export default {
 	privateWindow:
 		"Ferestrele private nu pot păstra videoclipuri și fotografii. Deschide {appName} într-o fereastră normală.",
 	restoreHint: "Elimină praful și împrospătează culorile șterse.",
+	resultKeptApart:
+		"Gata! Proiectul tău s-a schimbat între timp, așa că rezultatul este salvat separat.",
 	scratchesStay: "Zgârieturile și petele pot rămâne: pictează peste ele.",
 	skyNeedsDaylight:
 		"Niciun alt cer nu se potrivește cu lumina din această poză. Încearcă una făcută ziua.",

@@ -492,6 +492,8 @@ export default {
 	privateWindow:
 		"Súkromné okná nemôžu uchovávať videá a fotky. Otvor {appName} v bežnom okne.",
 	restoreHint: "Odstráni prach a oživí vyblednuté farby.",
+	resultKeptApart:
+		"Hotovo! Projekt sa medzitým zmenil, preto je výsledok uložený zvlášť.",
 	scratchesStay: "Škrabance a škvrny môžu zostať: premaľujte ich.",
 	skyNeedsDaylight:
 		"K svetlu na tejto fotke sa nehodí žiadna iná obloha. Skúste fotku urobenú cez deň.",

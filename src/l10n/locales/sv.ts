@@ -476,6 +476,8 @@ export default {
 	privateWindow:
 		"Privata fönster kan inte behålla filmer och foton. Öppna {appName} i ett vanligt fönster.",
 	restoreHint: "Tar bort damm och fräschar upp blekta färger.",
+	resultKeptApart:
+		"Klart! Ditt projekt har ändrats sedan dess, så resultatet är sparat för sig.",
 	scratchesStay: "Repor och fläckar kan bli kvar: måla över dem.",
 	skyNeedsDaylight:
 		"Ingen annan himmel passar ljuset i det här fotot. Prova ett som är taget på dagen.",

@@ -474,6 +474,8 @@ export default {
 	privateWindow:
 		"Gizli pencereler video ve fotoğrafları saklayamaz. {appName} uygulamasını normal bir pencerede aç.",
 	restoreHint: "Tozu temizler ve solmuş renkleri canlandırır.",
+	resultKeptApart:
+		"Tamamlandı! Projen o zamandan beri değişti, bu yüzden sonuç ayrı kaydedildi.",
 	scratchesStay: "Çizikler ve lekeler kalabilir: üzerlerini boya.",
 	skyNeedsDaylight:
 		"Bu fotoğraftaki ışığa başka bir gökyüzü uymuyor. Gündüz çekilmiş bir fotoğraf dene.",

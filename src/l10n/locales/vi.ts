@@ -472,6 +472,8 @@ export default {
 	privateWindow:
 		"Cửa sổ riêng tư không thể lưu video và ảnh. Hãy mở {appName} trong cửa sổ thường.",
 	restoreHint: "Xóa bụi và làm tươi lại màu đã phai.",
+	resultKeptApart:
+		"Xong! Dự án của bạn đã thay đổi từ đó, nên kết quả được lưu riêng.",
 	scratchesStay: "Vết xước và vết ố có thể vẫn còn: hãy tô lên chúng.",
 	skyNeedsDaylight:
 		"Không bầu trời nào khác hợp với ánh sáng trong ảnh này. Hãy thử ảnh chụp ban ngày.",

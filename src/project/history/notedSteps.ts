@@ -3,8 +3,9 @@ import type { PhotoEdit } from "../../../engine/photo/photoEdit.ts";
 import { NoteDatabase } from "./noteDatabase.ts";
 
 /*
- * The steps of photos are pictures, which take seconds to be made. Until a step has its own,
- * what it does is noted here, and with each change which step is shown.
+ * The steps of photos are pictures, which take seconds to be made, and much room. What each step
+ * does is noted here, so that its picture can be drawn, also once more; and with each change which
+ * step is shown.
  */
 interface Tables extends DBSchema {
 	steps: { key: [folder: string, number: number]; value: StoredNote };
@@ -25,7 +26,17 @@ interface NotedStep {
 	made: number;
 	/** The name of the tool that made it. */
 	tool?: string;
-	edit: PhotoEdit;
+	edit: StepEdit;
+	/** Its picture was there once: it is only drawn again for whoever needs it. */
+	isDrawn?: boolean;
+}
+
+/** What a step does to the picture of the one before it. */
+export interface StepEdit extends PhotoEdit {
+	/** The number of another step whose picture it is made of instead. */
+	after?: number;
+	/** What is done to the photo then, one after the other. */
+	followedBy?: readonly PhotoEdit[];
 }
 
 const notes = new NoteDatabase<Tables>("klipora-photo-edits", [
@@ -53,6 +64,13 @@ export async function readNotedSteps(folder: string): Promise<NotedSteps> {
 		transaction.objectStore("shown").get(folder),
 	]);
 	return { steps, shown };
+}
+
+/** Which step is shown; nothing for photos without edits. */
+export async function readShownStep(
+	folder: string,
+): Promise<ShownStep | undefined> {
+	return (await notes.open()).get("shown", folder);
 }
 
 interface StepChange {
@@ -85,8 +103,8 @@ export async function noteSteps(
 	await Promise.all([...writes, transaction.done]);
 }
 
-/** For a step whose picture is there by now, unless another one has its number. */
-export async function forgetNotedStep(
+/** The picture of a step is there by now, unless another one has its number. */
+export async function noteDrawnStep(
 	folder: string,
 	{ number, made }: Pick<NotedStep, "number" | "made">,
 ): Promise<void> {
@@ -94,8 +112,20 @@ export async function forgetNotedStep(
 		"steps",
 		"readwrite",
 	);
-	if ((await store.get([folder, number]))?.made === made)
-		await store.delete([folder, number]);
+	const note = await store.get([folder, number]);
+	if (note?.made === made) await store.put({ ...note, isDrawn: true });
+	await done;
+}
+
+/** Resolves when the device itself has all notes: whatever they can draw may go then. */
+export async function secureNotes(folder: string): Promise<void> {
+	const { store, done } = (await notes.open()).transaction(
+		"shown",
+		"readwrite",
+		{ durability: "strict" },
+	);
+	const shown = await store.get(folder);
+	if (shown) await store.put(shown, folder);
 	await done;
 }
 

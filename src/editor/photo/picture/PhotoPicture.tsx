@@ -1,6 +1,5 @@
 import { type CSSProperties, useEffect, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
-import { logWarning } from "../../../platform/log/appLog.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { takesOneFinger } from "../../../ui/zoom/takesOneFinger.ts";
 import { ZoomableView } from "../../../ui/zoom/ZoomableView.tsx";
@@ -30,9 +29,7 @@ export function PhotoPicture() {
 		const tellSize = () => {
 			const pixels = devicePixelRatio * session.view.value.scale;
 			const { clientWidth, clientHeight } = element;
-			session
-				.showAt(clientWidth * pixels, clientHeight * pixels)
-				.catch((error) => logWarning("The photo stays coarse", error));
+			void session.showAt(clientWidth * pixels, clientHeight * pixels);
 		};
 		const resized = new ResizeObserver(tellSize);
 		resized.observe(element);
@@ -42,9 +39,11 @@ export function PhotoPicture() {
 			clearTimeout(rest);
 			rest = setTimeout(tellSize, restMs);
 		});
-		const stop = compareWhileHeld(element, (isHeld) =>
-			session.showBefore(isHeld),
-		);
+		const stop = compareWhileHeld(element, async (isHeld) => {
+			if (isHeld) element.dataset.before = "";
+			await session.showBefore(isHeld);
+			if (!isHeld) delete element.dataset.before;
+		});
 		return () => {
 			resized.disconnect();
 			stopZoom();

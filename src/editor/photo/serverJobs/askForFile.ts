@@ -1,4 +1,5 @@
 import type { JobRoute } from "../../../../protocol/jobs.ts";
+import type { RepaintedPart } from "../../../jobs/appJob.ts";
 import { openProjects } from "../../../jobs/openProjects.ts";
 import { resultOf } from "../../../jobs/resultOf.ts";
 import { type JobRequest, startJob } from "../../../jobs/startJob.ts";
@@ -7,7 +8,6 @@ import { copyLocalFile } from "../../../platform/files/localFiles.ts";
 import { extensionOf } from "../../../project/folders/projectFolders.ts";
 import { isLeft, type JobControl } from "../../jobs/editorJobs.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
-import type { RepaintedPart } from "./resultEdit.ts";
 
 /**
  * Has the server make something of the photo, as a part of what the open tool works on (see

@@ -5,6 +5,7 @@ import type {
 	JobRoute,
 } from "../../../../protocol/jobs.ts";
 import { CloudOfflineError } from "../../../backend/storage/cloudStorage.ts";
+import type { RepaintedPart } from "../../../jobs/appJob.ts";
 import { featureLabel } from "../../../jobs/resultToolKind.ts";
 import type { JobSource } from "../../../jobs/startJob.ts";
 import type { Feature } from "../../../project/feature.ts";
@@ -16,7 +17,7 @@ import {
 	mostPixels,
 	partToRepaint,
 } from "./partToRepaint.ts";
-import { type RepaintedPart, resultEdit } from "./resultEdit.ts";
+import { resultEdit } from "./resultEdit.ts";
 
 interface PhotoJobRequest<Route extends JobRoute> {
 	/** The open tool. */
@@ -66,7 +67,16 @@ export const askForPhoto = <Route extends JobRoute>(
 		const all = { ...files, ...sent } as Record<JobFile<Route>, JobSource>;
 		const request = { feature, route, files: all, options };
 		const made = await askForFile(session, request, control, part);
-		return made && resultEdit(made.path, size, part);
+		const { image } = sent;
+		return (
+			made &&
+			resultEdit(
+				made.path,
+				size,
+				part,
+				image instanceof File ? image : undefined,
+			)
+		);
 	});
 
 async function withRoomFor(

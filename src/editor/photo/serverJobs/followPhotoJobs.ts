@@ -9,23 +9,27 @@ export function followPhotoJobs(session: PhotoSession): () => void {
 	const { signal } = ending;
 	const { projectFolder, history } = session;
 	const stop = takeResults(projectFolder, async (job) => {
-		await whenNoToolIsOpen(session, signal);
-		// Its tool went with the editor: whoever opens the photo next takes the result.
-		if (signal.aborted) awaitedJobs.delete(job.jobId);
-		signal.throwIfAborted();
+		const whenFree = async () => {
+			await whenNoToolIsOpen(session, signal);
+			// Its tool went with the editor: whoever opens the photo next takes the result.
+			if (signal.aborted) awaitedJobs.delete(job.jobId);
+			signal.throwIfAborted();
+		};
+		await whenFree();
 		// The tool that waited for it has shown it: the user has kept it, or not.
 		if (awaitedJobs.has(job.jobId)) return undefined;
-		await placePhotoResult(
+		const path = await placePhotoResult(
 			{
 				projectFolder,
 				history,
 				size: () => session.size.value,
 				addStep: (...step) => session.addStep(...step),
+				whenFree,
 			},
 			job,
 		);
-		// The open photo shows it: there is nothing to tell.
-		return undefined;
+		// What the open photo shows is nothing to tell.
+		return path.startsWith(projectFolder) ? undefined : path;
 	});
 	return () => {
 		ending.abort();

@@ -1,8 +1,8 @@
 import { readMask } from "../../../../engine/mask/maskPicture.ts";
-import type { Size } from "../../../../engine/render/placement.ts";
+import { type Size, sizeWithin } from "../../../../engine/render/placement.ts";
+import type { RepaintedPart } from "../../../jobs/appJob.ts";
 import { drawFile } from "../../expand/drawFile.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
-import type { RepaintedPart } from "./resultEdit.ts";
 
 /** A mask that is stretched over the photo: opaque where something may change. */
 export type CoveringMask = HTMLCanvasElement | OffscreenCanvas;
@@ -36,6 +36,7 @@ export async function partToRepaint(
 		size,
 	);
 	const drawn = { width: picture.width, height: picture.height };
+	const isCutOut = mask !== undefined && isSeeThrough(picture);
 	const files: Record<string, File> = { image: await photoFile(picture) };
 	if (mask)
 		files.mask = await drawFile("mask.png", drawn, (context) =>
@@ -51,8 +52,14 @@ export async function partToRepaint(
 				drawn.height,
 			),
 		);
-	return { part, files };
+	return { part: isCutOut ? { ...part, isCutOut } : part, files };
 }
+
+/** Something shines through it: it has no background any more. */
+const isSeeThrough = (picture: ImageBitmap): boolean =>
+	readMask(picture, sizeWithin(picture, 256)).alpha.some(
+		(share) => share < 128,
+	);
 
 /** A picture as a file to be sent; it is used up. */
 export async function photoFile(picture: ImageBitmap): Promise<File> {

@@ -1,12 +1,13 @@
 import { strToU8, zipSync } from "fflate";
 import { beforeAll, expect, test } from "vitest";
 import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
+import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
 import {
 	type PhotoEdit,
 	wholePhoto,
 } from "../../../../engine/photo/photoEdit.ts";
 import type { JobRoute } from "../../../../protocol/jobs.ts";
-import type { JobOwner } from "../../../jobs/appJob.ts";
+import type { AppJob, JobOwner } from "../../../jobs/appJob.ts";
 import { followJobsAlone } from "../../../jobs/followJobsAlone.testing.ts";
 import { jobEnds } from "../../../jobs/jobEnds.ts";
 import { registerJobOwner } from "../../../jobs/jobOwners.ts";
@@ -237,6 +238,7 @@ const placeResult = (
 	jobId: string,
 	outputPath: string,
 	place: Pick<JobOwner & { kind: "photo" }, "part" | "from" | "seen">,
+	files: AppJob["files"] = {},
 ) => {
 	const { projectFolder, history, size } = session;
 	return placePhotoResult(
@@ -252,7 +254,7 @@ const placeResult = (
 			outputPath,
 			route: "/image/editPaint",
 			options: {},
-			files: {},
+			files,
 			owner: { kind: "photo", projectFolder, ...place },
 			startedAt: 0,
 			state: "stored",
@@ -260,28 +262,32 @@ const placeResult = (
 	);
 };
 
-test("a part lies over the photo that it was taken from, also when that has got other steps or lost some", async () => {
+const stand = ({ step, size }: PhotoSession) => ({
+	made: step.made,
+	...size.value,
+});
+const rightHalf = { looks: [], shape: { ...wholePhoto, cropLeft: 0.5 } };
+
+test("a part lies where it belongs, also when the photo has got other steps since or lost some", async () => {
 	const { session, close } = await openPhoto(await createPhotoProject(photo));
-	const stand = () => ({ made: session.step.made, ...session.size.value });
-	const whole = stand();
-	const shape = { ...wholePhoto, cropLeft: 0.5 };
-	await session.addStep("cropRotate", { looks: [], shape });
-	const half = stand();
+	const whole = stand(session);
+	await session.addStep("cropRotate", rightHalf);
+	const half = stand(session);
 	expect(half).toMatchObject({ width: 40, height: 40 });
 	const blue = await paint(8, 0);
-	const place = (jobId: string, from: typeof whole) =>
+	const place = (jobId: string, left: number, from: typeof whole) =>
 		placeResult(session, jobId, blue, {
-			part: { left: 0, top: 0, width: 0.1, height: 0.2 },
+			part: { left, top: 0, width: 0.1, height: 0.2 },
 			from,
 		});
-	await place("late", whole);
-	expect(await pixelsIn(session, [4, 4], [12, 4], [70, 30])).toEqual({
-		size: "80×40",
-		colors: ["0 0 255", "255 0 0", "255 0 0"],
+	await place("late", 0.6, whole);
+	expect(await pixelsIn(session, [4, 4], [12, 4], [20, 4])).toEqual({
+		size: "40×40",
+		colors: ["255 0 0", "0 0 255", "255 0 0"],
 	});
 	await session.undo();
 	await session.undo();
-	await place("later", half);
+	await place("later", 0, half);
 	expect(await pixelsIn(session, [2, 4], [12, 4])).toEqual({
 		size: "40×40",
 		colors: ["0 0 255", "255 0 0"],
@@ -289,19 +295,164 @@ test("a part lies over the photo that it was taken from, also when that has got 
 	await close();
 });
 
-test("what was painted beyond a photo's sides comes beside it, also when it has got other steps since", async () => {
+/** What hides somebody between the stripes of a photo, and how much of them is seen there. */
+const hidden = { x: 0.25, y: 0.25, width: 0.25, height: 0.5 };
+const hide: PhotoEdit = {
+	looks: [],
+	retouch: [{ kind: "faceBlur", value: 100, faces: [hidden] }],
+};
+
+async function stripes(width: number, height: number): Promise<Blob> {
+	const { canvas, context } = readableCanvas({ width, height });
+	context.fillStyle = "#fff";
+	context.fillRect(0, 0, width, height);
+	context.fillStyle = "#000";
+	for (let x = 0; x < width; x += 8) context.fillRect(x, 0, 4, height);
+	return canvas.convertToBlob();
+}
+
+/** How far colours are apart in the middle of a place, by fractions of the photo. */
+async function contrastAt({ history }: PhotoSession, x: number, y: number) {
+	await history.whenStored();
+	const file = await openLocalFile(history.pathOf(history.current));
+	const { context, canvas } = readableCanvas({ width: 16, height: 1 });
+	const picture = await createImageBitmap(file);
+	context.drawImage(picture, -x * picture.width, -y * picture.height);
+	const { data } = context.getImageData(0, 0, canvas.width, 1);
+	const reds = [...data].filter((_, at) => at % 4 === 0);
+	return Math.max(...reds) - Math.min(...reds);
+}
+
+const everywhere = { left: 0, top: 0, width: 1, height: 1 };
+
+test.each([
+	{
+		what: "the whole photo",
+		part: undefined,
+		at: [0.35, 0.5],
+		made: [800, 400],
+	},
+	{
+		what: "a part",
+		part: { ...everywhere, width: 0.6 },
+		at: [0.35, 0.5],
+		made: [240, 200],
+	},
+	{
+		what: "what lies beyond its sides",
+		part: { ...everywhere, width: 2 },
+		at: [0.175, 0.5],
+		made: [800, 200],
+	},
+])(
+	"who was hidden while the server made $what anew stays hidden",
+	async ({ part, at, made }) => {
+		const [width = 0, height = 0] = made;
+		const [x = 0, y = 0] = at;
+		const photo = new File([await stripes(400, 200)], "stripes.png");
+		const { session, close } = await openPhoto(await createPhotoProject(photo));
+		const from = stand(session);
+		await session.addStep("faceBlur", hide);
+		const result = await createImageBitmap(await stripes(width, height));
+		const { canvas, context } = readableCanvas(result);
+		context.drawImage(result, 0, 0);
+		// Its own part of a larger photo is see-through.
+		if (part && part.width > 1) context.clearRect(0, 0, 400, 200);
+		await writeLocalFile("tests/striped.png", await canvas.convertToBlob());
+		const steps = session.history.current;
+		await placeResult(session, `hidden ${width}`, "tests/striped.png", {
+			part,
+			from,
+		});
+		expect(session.history.current).toBe(steps + 1);
+		expect(await contrastAt(session, x, y)).toBeLessThan(30);
+		expect(await contrastAt(session, 0.02, y)).toBeGreaterThan(200);
+		await close();
+	},
+);
+
+test("what no longer goes together with the photo is kept by itself, and the photo stays as it is", async () => {
 	const { session, close } = await openPhoto(await createPhotoProject(photo));
-	const from = { made: session.step.made, ...session.size.value };
-	const part = { left: 0, top: 0, width: 2, height: 1 };
-	const right = await paint(16, 8);
-	const wider = { size: "160×40", colors: ["255 0 0", "0 0 255"] };
-	await placeResult(session, "beside", right, { part, from });
-	expect(await pixelsIn(session, [70, 20], [90, 20])).toEqual(wider);
+	await session.addStep("cropRotate", { looks: [] });
+	const gone = stand(session);
 	await session.undo();
-	const shape = { ...wholePhoto, cropLeft: 0.5 };
-	await session.addStep("cropRotate", { looks: [], shape });
-	await placeResult(session, "later", right, { part, from });
-	expect(await pixelsIn(session, [70, 20], [90, 20])).toEqual(wider);
+	await session.addStep("cropRotate", rightHalf);
+	const blue = await paint(8, 0);
+	const part = { left: 0, top: 0, width: 0.1, height: 0.2 };
+	const replaced = await placeResult(session, "gone", blue, {
+		part,
+		from: gone,
+	});
+	await session.undo();
+	const from = stand(session);
+	await session.addStep("cropRotate", rightHalf);
+	const beside = await paint(16, 8);
+	const beyond = { left: 0, top: 0, width: 2, height: 1 };
+	const wider = await placeResult(session, "wider", beside, {
+		part: beyond,
+		from,
+	});
+	expect(stand(session)).toMatchObject({ width: 40, height: 40 });
+	expect(session.history.current).toBe(1);
+	for (const path of [replaced, wider])
+		expect(path).toMatch(/^projects\/edit\//);
+	const kept = await createImageBitmap(await openLocalFile(wider));
+	expect([kept.width, kept.height]).toEqual([160, 40]);
+	await close();
+});
+
+test("somebody without background gets none with new clothes", async () => {
+	const person = await createImageBitmap(await (await fetch(portrait)).blob());
+	const { canvas, context } = readableCanvas({ width: 400, height: 400 });
+	context.drawImage(person, 0, 0, 400, 400);
+	// In place of what the model has painted around her.
+	await writeLocalFile("tests/painted.png", await canvas.convertToBlob());
+	context.globalCompositeOperation = "destination-in";
+	context.beginPath();
+	context.ellipse(180, 220, 90, 180, 0, 0, 2 * Math.PI);
+	context.fill();
+	const alone = new File([await canvas.convertToBlob()], "alone.png");
+	const { session, close } = await openPhoto(await createPhotoProject(alone));
+	const from = stand(session);
+	const part = { ...everywhere, isCutOut: true };
+	const files = { image: { path: "tests/painted.png" } };
+	await placeResult(
+		session,
+		"dress",
+		"tests/painted.png",
+		{ part, from },
+		files,
+	);
+	await session.history.whenStored();
+	const { history } = session;
+	const file = await openLocalFile(history.pathOf(history.current));
+	const { context: read } = readableCanvas({ width: 400, height: 400 });
+	read.drawImage(await createImageBitmap(file), 0, 0);
+	const alphaAt = (x: number, y: number) =>
+		read.getImageData(x, y, 1, 1).data[3];
+	expect([alphaAt(20, 200), alphaAt(360, 40)]).toEqual([0, 0]);
+	expect(alphaAt(180, 320)).toBe(255);
+	await close();
+});
+
+test("a result never comes beneath a tool that was opened while it was got ready", async () => {
+	const { session, close } = await openPhoto(await createPhotoProject(photo));
+	const { toolbox, canUndo } = session;
+	toolbox.toggle(filters);
+	const left = askForPhoto(session, negative);
+	await expect.poll(() => storedJobs.value).toHaveLength(1);
+	const stop = storedJobs.listen(() => {
+		if (storedJobs.value[0]?.state !== "stored") return;
+		stop();
+		setTimeout(() => toolbox.toggle(filters), 5);
+	});
+	toolbox.leave();
+	await left;
+	await expect.poll(() => toolbox.open.value).toBeDefined();
+	await new Promise((done) => setTimeout(done, 1000));
+	expect(canUndo.value).toBe(false);
+	toolbox.drop();
+	await expect.poll(() => canUndo.value).toBe(true);
 	await close();
 });
 

@@ -1,69 +1,84 @@
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
-import type { Repaint } from "../../../../engine/photo/retouch/repaint.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
+import type { RepaintedPart } from "../../../jobs/appJob.ts";
 import {
 	localBase,
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import { subjectOfResult } from "./subjectOfResult.ts";
 
 const whole = { left: 0, top: 0, width: 1, height: 1 };
 
 /** More pixels than this take too much of a phone's memory, and Safari draws no more. */
 const mostPixels = 4096 ** 2;
 
-/**
- * Where a result belongs that is no whole new photo, by fractions of it. One that is larger than
- * the photo has it within, and lets it go on beyond its sides.
- */
-export type RepaintedPart = Omit<Repaint, "path" | "strength">;
-
-/** Another picture than the photo as it stands. */
-interface PictureBeneath extends Size {
-	path?: string;
+/** A file that was made of a photo, and the size of its picture. */
+export interface MadePicture extends Size {
+	path: string;
+	/** A mask with what a photo without background shows of it. */
+	subject?: string;
 }
 
 /**
- * Puts what was made of a photo in its place: over the part that it shows, or instead of the
- * whole photo, with all of its pixels. A part was taken from what lies `beneath`.
+ * Puts what was made of a photo in its place (see `placedOn`). `sent` is what the server has got
+ * of it.
  */
-export async function resultEdit(
+export const resultEdit = async (
 	path: string,
 	photo: Size,
 	part?: RepaintedPart,
-	beneath: PictureBeneath = photo,
-): Promise<PhotoEdit> {
-	const result = { kind: "repaint", path: localBase + path } as const;
+	sent?: Blob,
+): Promise<PhotoEdit> =>
+	placedOn(photo, await openResult(path, part, sent), part);
+
+/** Looks at what was made, which a photo without background shows only in part. */
+export async function openResult(
+	path: string,
+	part?: RepaintedPart,
+	sent?: Blob,
+): Promise<MadePicture> {
+	const subject =
+		part?.isCutOut && sent ? await subjectOfResult(path, sent) : undefined;
+	return { path, subject, ...(await sizeOfPicture(path)) };
+}
+
+/** Lays a picture over the part of the photo that it shows, or takes it instead, with all of its pixels. */
+export function placedOn(
+	photo: Size,
+	{ path, subject, ...size }: MadePicture,
+	part?: RepaintedPart,
+): PhotoEdit {
+	const result = {
+		kind: "repaint",
+		path: localBase + path,
+		subject: subject && localBase + subject,
+	} as const;
 	if (part && isLarger(part))
 		return {
-			...withRoom(photo, part, beneath),
+			...withRoom(photo, part),
 			retouch: [{ ...result, ...whole }],
 		};
-	if (part)
-		return {
-			looks: [],
-			...(beneath !== photo && inPlaceOf(photo, beneath)),
-			retouch: [{ ...result, ...part }],
-		};
+	if (part) {
+		const { isCutOut: _, ...place } = part;
+		return { looks: [], retouch: [{ ...result, ...place }] };
+	}
 	return {
 		looks: [],
 		// The photo beneath gets the result's size: a slider may mix the two.
-		...inPlaceOf(photo, await sizeOfPicture(path)),
+		...inPlaceOf(photo, size),
 		retouch: [{ ...result, ...whole }],
 	};
 }
 
-const isLarger = ({ width, height }: RepaintedPart) => width > 1 || height > 1;
+export const isLarger = ({ width, height }: RepaintedPart) =>
+	width > 1 || height > 1;
 
 /** A photo with see-through room around it, as far as an area reaches beyond its sides. */
 export function withRoom(
 	photo: Size,
 	{ left, top, width, height }: RepaintedPart,
-	beneath: PictureBeneath = photo,
 ): PhotoEdit {
-	const size = {
-		width: beneath.width * width,
-		height: beneath.height * height,
-	};
+	const size = { width: photo.width * width, height: photo.height * height };
 	const most = Math.max(mostPixels, photo.width * photo.height);
 	const scale = Math.min(1, Math.sqrt(most / (size.width * size.height)));
 	const cell = {
@@ -72,22 +87,18 @@ export function withRoom(
 		width: 1 / width,
 		height: 1 / height,
 	};
-	const larger = {
-		width: size.width * scale,
-		height: size.height * scale,
-		path: beneath.path,
-	};
+	const larger = { width: size.width * scale, height: size.height * scale };
 	return { looks: [], ...inPlaceOf(photo, larger, cell) };
 }
 
-/** Gives the photo another size, or has another picture in its place. */
+/** Gives the photo another size. */
 const inPlaceOf = (
 	photo: Size,
-	{ width, height, path }: PictureBeneath,
+	{ width, height }: Size,
 	cell = whole,
 ): Pick<PhotoEdit, "collage"> => ({
 	collage: {
-		photos: [{ cell, path, alongX: 0.5, alongY: 0.5 }],
+		photos: [{ cell, alongX: 0.5, alongY: 0.5 }],
 		ratio: width / height,
 		scale: Math.sqrt((width * height) / (photo.width * photo.height)),
 		margin: 0,
@@ -95,6 +106,14 @@ const inPlaceOf = (
 		color: "transparent",
 	},
 });
+
+/** Whether everything in the photo is after an edit where it was before, by fractions of it. */
+export const keepsPlaces = ({ collage, shape }: PhotoEdit): boolean =>
+	!shape &&
+	(!collage ||
+		collage.photos.every(
+			({ cell, path }) => !path && cell.width === 1 && cell.height === 1,
+		));
 
 /** Whether an edit holds what the server has made. */
 export const isResult = (edit: PhotoEdit | undefined): boolean =>

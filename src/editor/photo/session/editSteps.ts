@@ -11,7 +11,10 @@ import {
 import { logError } from "../../../platform/log/appLog.ts";
 import { type Feature, features } from "../../../project/feature.ts";
 import { newTime } from "../../../project/folders/projectFolders.ts";
-import { readNotedSteps } from "../../../project/history/notedSteps.ts";
+import {
+	readNotedSteps,
+	type StepEdit,
+} from "../../../project/history/notedSteps.ts";
 
 /** What can be found out about a photo; steps store their positions. */
 const analyses = [
@@ -49,12 +52,21 @@ export const firstStep: EditStep = {
 export function newStep(
 	number: number,
 	appState: Feature | undefined,
-	{ collage, shape, texts }: PhotoEdit,
+	edit: StepEdit,
 	made = newTime(),
 ): EditStep {
-	const distorted = !!(collage || shape);
+	const { texts } = edit;
+	const distorted = partsOf(edit).some(
+		({ collage, shape }) => collage || shape,
+	);
 	return { number, made, appState, analyzed: [], distorted, texts };
 }
+
+/** All that a step does, one after the other. */
+export const partsOf = ({ after: _, followedBy = [], ...first }: StepEdit) => [
+	first,
+	...followedBy,
+];
 
 const procFolder = (projectFolder: string) => `${projectFolder}proc/`;
 
@@ -86,34 +98,46 @@ export interface StoredSteps {
 	steps: readonly EditStep[];
 	/** The one that was shown last. */
 	current: number;
-	/** What the last ones do: the app was closed before their pictures were stored. */
-	unstored: ReadonlyMap<number, PhotoEdit>;
+	/** What they do. Nobody knows that any more of some that were made long ago. */
+	edits: ReadonlyMap<number, StepEdit>;
+	/** Those whose pictures are missing. */
+	unstored: ReadonlyMap<number, StepEdit>;
+	/** Those of them whose pictures have made room, until somebody needs them again. */
+	resting: ReadonlySet<number>;
 	/** When another step was shown last; milliseconds since 1970. */
 	edited?: number;
 }
 
 export async function readSteps(projectFolder: string): Promise<StoredSteps> {
 	const noted = await readNotedSteps(projectFolder);
-	const unstored = new Map<number, PhotoEdit>();
-	const firstNoted = noted.steps[0]?.number ?? Number.POSITIVE_INFINITY;
+	const notes = new Map(noted.steps.map((note) => [note.number, note]));
+	const edits = new Map<number, StepEdit>();
+	const unstored = new Map<number, StepEdit>();
+	const resting = new Set<number>();
 	const steps = [firstStep];
-	// Behind a step that waits, pictures are left from edits that were taken back.
-	for (
-		let number = 1;
-		number < firstNoted &&
-		localFileExists(layerImagePath(projectFolder, number));
-		number++
-	)
-		steps.push(await readStep(projectFolder, number));
-	for (const { number, tool, edit, made } of noted.steps) {
-		if (number !== steps.length) break;
-		unstored.set(number, edit);
+	for (let number = 1; ; number++) {
+		const note = notes.get(number);
+		const hasPicture = localFileExists(layerImagePath(projectFolder, number));
+		// Behind a noted step, pictures without notes are left from edits that were taken back.
+		if (!note && (!hasPicture || edits.size)) break;
+		const stored = await readStep(projectFolder, number);
+		if (!note) {
+			steps.push(stored);
+			continue;
+		}
+		const { tool, edit, made, isDrawn } = note;
 		const appState = features.find((feature) => feature === tool);
-		steps.push(newStep(number, appState, edit, made));
+		const isKnown = isDrawn && stored.made === made;
+		steps.push(isKnown ? stored : newStep(number, appState, edit, made));
+		edits.set(number, edit);
+		if (isDrawn && hasPicture) continue;
+		unstored.set(number, edit);
+		if (isDrawn) resting.add(number);
 	}
 	const last = steps.length - 1;
 	const { number = last, since: edited } = noted.shown ?? {};
-	return { steps, current: Math.min(number, last), unstored, edited };
+	const current = Math.min(number, last);
+	return { steps, current, edits, unstored, resting, edited };
 }
 
 async function readStep(
@@ -171,17 +195,18 @@ export async function deleteFiles(paths: readonly string[]): Promise<void> {
 		if (localFileExists(path)) await deleteLocalFile(path);
 }
 
-/** The last picture that is there of the way to a step, and what was done since. */
+/** The last picture that is there of the way to a step, whose it is, and what was done since. */
 export function latestPicture(
 	projectFolder: string,
 	current: number,
 	unstored: StoredSteps["unstored"],
-): { from: string; edits: PhotoEdit[] } {
+): { number: number; from: string; edits: PhotoEdit[] } {
 	const edits: PhotoEdit[] = [];
 	let number = current;
-	for (let edit = unstored.get(number); edit; ) {
-		edits.unshift(edit);
-		edit = unstored.get(--number);
+	for (let edit = unstored.get(number); edit; edit = unstored.get(number)) {
+		edits.unshift(...partsOf(edit));
+		number = edit.after ?? number - 1;
 	}
-	return { from: localBase + picturePath(projectFolder, number), edits };
+	const from = localBase + picturePath(projectFolder, number);
+	return { number, from, edits };
 }

@@ -15,7 +15,8 @@ import {
 import { noteSteps } from "../../../project/history/notedSteps.ts";
 import { createPhotoProject } from "./createPhotoProject.testing.ts";
 import { layerImagePath } from "./editSteps.ts";
-import { PhotoHistory, workFolder } from "./photoHistory.ts";
+import { PhotoHistory } from "./photoHistory.ts";
+import { workFolder } from "./restPhoto.ts";
 
 beforeAll(loadLocalFiles);
 

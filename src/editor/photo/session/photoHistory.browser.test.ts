@@ -1,10 +1,13 @@
 import { beforeAll, expect, test } from "vitest";
+import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
 import { wholePhoto } from "../../../../engine/photo/photoEdit.ts";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import { DiskFullError } from "../../../platform/files/fileErrors.ts";
 import {
+	listLocalFiles,
 	loadLocalFiles,
 	localFileExists,
+	localFileInfo,
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { noteSteps } from "../../../project/history/notedSteps.ts";
@@ -55,6 +58,56 @@ test("where words lie is known after the photo was closed, until it is cropped",
 	expect(again.texts).toEqual([]);
 	await again.close();
 });
+
+test("a closed photo keeps what draws its steps again, and no pictures of them", async () => {
+	const { canvas, context } = readableCanvas({ width: 600, height: 400 });
+	// Such as a camera sees, which a step's picture takes much room for.
+	const noise = context.getImageData(0, 0, 600, 400);
+	crypto.getRandomValues(noise.data.subarray(0, 65_536));
+	for (let at = 0; at < noise.data.length; at++)
+		noise.data[at] = at % 4 === 3 ? 255 : (noise.data[at % 65_536] as number);
+	context.putImageData(noise, 0, 0);
+	const camera = await canvas.convertToBlob({ type: "image/jpeg" });
+	const folder = await createPhotoProject(new File([camera], "photo.jpg"));
+	const values = adjustmentsOf({ brightness: -50 }, 1) as never;
+	const looks = [{ kind: "adjust", values } as const];
+	const shape = { ...wholePhoto, cropLeft: 0.5 };
+	let history = await PhotoHistory.read(folder);
+	history.add("tune", { looks });
+	history.add("cropRotate", { looks: [], shape });
+	history.add("tune", { looks });
+	const size = { width: 300, height: 400 };
+	const finished = await history.finish(size);
+	await history.whenStored();
+	const before = await pixelsOf(history.pathOf(3));
+	await history.close();
+	const sizeOf = (path: string) => localFileInfo(path)?.size ?? 0;
+	const all = listLocalFiles(folder).reduce(
+		(sum, path) => sum + sizeOf(path),
+		0,
+	);
+	expect(all).toBeLessThan(camera.size + 3 * sizeOf(finished));
+
+	history = await PhotoHistory.read(folder);
+	expect([history.current, history.canUndo.value]).toEqual([3, true]);
+	history.storePictures();
+	await history.whenStored();
+	expect(await pixelsOf(history.pathOf(3))).toEqual(before);
+	history.goTo(1);
+	await history.whenDrawn();
+	const { width } = await createImageBitmap(
+		await openLocalFile(history.pathOf(1)),
+	);
+	expect(width).toBe(600);
+	await history.close();
+});
+
+async function pixelsOf(path: string): Promise<Uint8ClampedArray> {
+	const picture = await createImageBitmap(await openLocalFile(path));
+	const { context } = readableCanvas(picture);
+	context.drawImage(picture, 0, 0);
+	return context.getImageData(0, 0, picture.width, picture.height).data;
+}
 
 test("steps that found no room are noted once there is some, and survive", async () => {
 	const folder = await smallProject();

@@ -14,15 +14,15 @@ import {
 	localBase,
 	localFileExists,
 } from "../../../platform/files/localFiles.ts";
-import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
 import { logError, logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import type { Feature } from "../../../project/feature.ts";
 import { newTime } from "../../../project/folders/projectFolders.ts";
 import {
-	forgetNotedStep,
+	noteDrawnStep,
 	noteSteps,
+	type StepEdit,
 } from "../../../project/history/notedSteps.ts";
 import {
 	type Analysis,
@@ -32,6 +32,7 @@ import {
 	latestPicture,
 	layerImagePath,
 	newStep,
+	partsOf,
 	picturePath,
 	readSteps,
 	type StoredSteps,
@@ -45,6 +46,7 @@ import {
 	finishedFolder,
 } from "./finishedPhoto.ts";
 import { FullSizeWork } from "./fullSizeWork.ts";
+import { restPhoto, tidyWork } from "./restPhoto.ts";
 
 const retryMs = 2000;
 
@@ -67,8 +69,12 @@ export class PhotoHistory {
 
 	#steps: readonly EditStep[];
 	#current: number;
-	/** What the steps do whose pictures are still to come, by their numbers. */
-	readonly #unstored: Map<number, PhotoEdit>;
+	/** What the steps do, by their numbers, as far as that is known. */
+	readonly #edits: Map<number, StepEdit>;
+	/** The same of those whose pictures are missing. */
+	readonly #unstored: Map<number, StepEdit>;
+	/** Those whose pictures nobody needs just now. */
+	readonly #resting: Set<number>;
 	/** Numbers under which there may be pictures of steps that were taken back. */
 	readonly #stale = new Set<number>();
 	/** Small ones, written in the order of the user's steps. */
@@ -88,19 +94,22 @@ export class PhotoHistory {
 	private constructor(
 		private readonly folder: string,
 		private readonly note: typeof noteSteps,
-		{ steps, current, unstored }: StoredSteps,
+		{ steps, current, edits, unstored, resting }: StoredSteps,
 	) {
 		this.#steps = steps;
 		this.#current = current;
+		this.#edits = new Map(edits);
 		this.#unstored = new Map(unstored);
+		this.#resting = new Set(resting);
+		// Tools look closely at the photo that is shown.
+		this.#resting.delete(current);
 		for (
 			let number = steps.length;
 			localFileExists(layerImagePath(folder, number));
 			number++
 		)
 			this.#stale.add(number);
-		if (!unstored.size)
-			this.#write(() => deleteLocalFolder(workFolder(folder)));
+		this.#write(tidyWork(folder, edits.values()));
 		this.#write(() => this.#tidyFinished());
 		this.#tellSteps();
 	}
@@ -137,8 +146,24 @@ export class PhotoHistory {
 	}
 
 	/** What a step does as long as its picture is not stored. */
-	unstoredEdit(number: number): PhotoEdit | undefined {
+	unstoredEdit(number: number): StepEdit | undefined {
 		return this.#unstored.get(number);
+	}
+
+	/** What was done after a step, up to the one that is shown; nothing when nobody knows that any more. */
+	editsSince(number: number): PhotoEdit[] | undefined {
+		const edits: PhotoEdit[] = [];
+		for (let at = number + 1; at <= this.#current; at++) {
+			const edit = this.#edits.get(at);
+			if (!edit || edit.after !== undefined) return undefined;
+			edits.push(...partsOf(edit));
+		}
+		return edits;
+	}
+
+	/** The last picture that is there of the way to a step, and what was done since. */
+	wayTo(number: number) {
+		return latestPicture(this.folder, number, this.#unstored);
 	}
 
 	pathOf(number: number): string {
@@ -150,12 +175,18 @@ export class PhotoHistory {
 		return this.#steps.find((step) => step.made === made)?.number;
 	}
 
-	/** Goes to a new step, which takes the place of those that were taken back. */
-	add(appState: Feature, edit: PhotoEdit, made?: number): number {
-		const number = this.#current + 1;
+	/** Goes to a new step behind another one; it takes the place of those that were there. */
+	add(
+		appState: Feature,
+		edit: StepEdit,
+		made?: number,
+		onto = this.#current,
+	): number {
+		const number = onto + 1;
 		const step = newStep(number, appState, edit, made);
 		const confs = this.#drop(number);
 		this.#steps = [...this.#steps, step];
+		this.#edits.set(number, edit);
 		this.#unstored.set(number, edit);
 		this.#isAhead = false;
 		this.#show(number, { steps: [step], last: number });
@@ -172,7 +203,9 @@ export class PhotoHistory {
 		const dropped = this.#steps.slice(number).map(({ number }) => number);
 		this.#steps = this.#steps.slice(0, number);
 		for (const number of dropped) {
+			this.#edits.delete(number);
 			this.#unstored.delete(number);
+			this.#resting.delete(number);
 			this.#stale.add(number);
 		}
 		return dropped
@@ -212,8 +245,9 @@ export class PhotoHistory {
 		// After a failure, all is noted once more when there is room again.
 		if (this.#isUnnoted) return;
 		const noted = steps.flatMap(({ number, made, appState }) => {
-			const edit = this.#unstored.get(number);
-			return edit ? [{ number, made, tool: appState, edit }] : [];
+			const edit = this.#edits.get(number);
+			const isDrawn = !this.#unstored.has(number) || this.#resting.has(number);
+			return edit ? [{ number, made, tool: appState, edit, isDrawn }] : [];
 		});
 		const change = { shown: this.#current, steps: noted, last };
 		this.#watch(
@@ -264,6 +298,23 @@ export class PhotoHistory {
 		);
 	}
 
+	/** Writes a picture that is no step, and gives its path: `to` with the ending that fits. */
+	async drawApart(
+		to: string,
+		size: Size,
+		{ from, edits }: { from: string; edits: readonly PhotoEdit[] },
+		more: readonly PhotoEdit[],
+	): Promise<string> {
+		const copy = {
+			...copyForOthers(this.folder, this.step),
+			to: localBase + to.replace(/\.\w+$/, ""),
+		};
+		const path = await this.#fullSize.first(size, (calls) =>
+			calls.finish(from, [...edits, ...more], copy),
+		);
+		return path.slice(localBase.length);
+	}
+
 	/** Writes what fits into the place that a mask covers, after an edit that is no step yet. */
 	fill(
 		mask: string,
@@ -296,7 +347,13 @@ export class PhotoHistory {
 
 	/** The last step whose picture is stored, and what was done since: nobody waits for it. */
 	get #latest() {
-		return latestPicture(this.folder, this.#current, this.#unstored);
+		return this.wayTo(this.#current);
+	}
+
+	/** Resolves when the picture of the step that is shown is there, or can't be stored. */
+	async whenDrawn(): Promise<void> {
+		if (this.#resting.delete(this.#current)) this.storePictures();
+		if (this.#unstored.has(this.#current)) await this.whenStored();
 	}
 
 	/** Resolves when the pictures of all steps are there, or one can't be stored. */
@@ -315,6 +372,9 @@ export class PhotoHistory {
 		this.#isClosed = true;
 		clearTimeout(this.#nextTry);
 		this.#fullSize.end();
+		if (this.saveError.value) return;
+		await this.#tidyFinished();
+		await restPhoto(this.folder);
 	}
 
 	/** Has all pictures stored that are still missing, one after the other. */
@@ -323,20 +383,22 @@ export class PhotoHistory {
 	}
 
 	async #storeMissing(): Promise<void> {
-		if (!localFileExists(layerImagePath(this.folder, 0)))
-			await this.#store(sourcePath(this.folder), [], firstStep);
+		const isNew = !localFileExists(layerImagePath(this.folder, 0));
+		if (isNew && !this.#edits.size)
+			await this.#store(localBase + sourcePath(this.folder), [], firstStep);
 		while (!this.#fullSize.isLeft) {
 			const stale = [...this.#stale].sort((a, b) => b - a);
 			this.#stale.clear();
 			await deleteFiles(
 				stale.map((number) => layerImagePath(this.folder, number)),
 			);
-			const [next] = this.#unstored;
+			const next = [...this.#unstored].find(([at]) => !this.#resting.has(at));
 			if (!next) return;
 			const [number, edit] = next;
 			const step = this.#steps[number];
 			if (!step) return;
-			await this.#store(this.pathOf(number - 1), [edit], step);
+			const { from, edits } = this.wayTo(number);
+			await this.#store(from, edits, step);
 			if (this.#fullSize.isLeft) return;
 			// Taken back meanwhile, and another one has its place.
 			if (this.#unstored.get(number) !== edit) continue;
@@ -344,7 +406,7 @@ export class PhotoHistory {
 			this.#write(async () => {
 				// The disk has the picture, too, once it has what was written before and is replaced.
 				await writeStepConf(this.folder, this.#steps[number] ?? step);
-				await forgetNotedStep(this.folder, step);
+				await noteDrawnStep(this.folder, step);
 			});
 		}
 	}
@@ -365,7 +427,7 @@ export class PhotoHistory {
 		}
 		try {
 			await this.#fullSize.store({
-				from: localBase + from,
+				from,
 				edits,
 				to: localBase + layerImagePath(this.folder, step.number),
 				copy: isWanted ? copyForOthers(this.folder, step) : undefined,
@@ -429,6 +491,3 @@ export class PhotoHistory {
 		this.canRedo.value = this.#current < this.#steps.length - 1;
 	}
 }
-
-/** Holds what tools make for their edits, apart from the steps. */
-export const workFolder = (projectFolder: string) => `${projectFolder}work/`;

@@ -412,3 +412,21 @@ test("a picture of a whole page is sharp from close by", async () => {
 	};
 	await expect.poll(contrast).toBeGreaterThan(150);
 });
+
+test("of a photo that was cropped, the screen and the models see all pixels that there are", async () => {
+	await session.close();
+	const canvas = new OffscreenCanvas(4000, 3000);
+	canvas.getContext("2d")?.fillRect(0, 0, 4000, 3000);
+	const large = await canvas.convertToBlob({ type: "image/jpeg" });
+	folder = await createPhotoProject(new File([large], "large.jpg"));
+	session = await PhotoSession.open(folder);
+	await session.showAt(1000, 1000);
+	const crop = { ...wholePhoto, cropLeft: 0.8, cropTop: 0.8 };
+	session.toolbox.toggle(cropRotate);
+	session.tryEdit({ looks: [], shape: crop });
+	session.toolbox.keep();
+	await expect.poll(() => session.canUndo.value).toBe(true);
+	const { width, height } = await session.picture();
+	expect([width, height]).toEqual([800, 600]);
+	expect(session.preview.canvas.value?.width).toBe(800);
+});

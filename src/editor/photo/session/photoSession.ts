@@ -1,5 +1,8 @@
 import type { Filling } from "../../../../engine/photo/fullSize.ts";
-import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
+import {
+	type PhotoEdit,
+	sizeAfter,
+} from "../../../../engine/photo/photoEdit.ts";
 import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import type { Pass } from "../../../../engine/render/framePlan.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
@@ -11,12 +14,13 @@ import {
 	localBase,
 	localFileExists,
 } from "../../../platform/files/localFiles.ts";
-import { logError } from "../../../platform/log/appLog.ts";
+import { logError, logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import type { Feature } from "../../../project/feature.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { deleteProjectFolder } from "../../../project/folders/projectFolders.ts";
+import type { StepEdit } from "../../../project/history/notedSteps.ts";
 import { leaveProject, lockProject } from "../../../project/projectLock.ts";
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import { EditorJobs, type JobControl } from "../../jobs/editorJobs.ts";
@@ -27,9 +31,10 @@ import { Toolbox } from "../../tools/toolbox.ts";
 import { facesOf } from "../faces/facesOf.ts";
 import { isResult } from "../serverJobs/resultEdit.ts";
 import { whenPhotoIsThere } from "./beginPhotoProject.ts";
-import type { Analysis, EditStep } from "./editSteps.ts";
+import { type Analysis, type EditStep, partsOf } from "./editSteps.ts";
 import { mostPixelsBeside } from "./fullSizeWork.ts";
-import { PhotoHistory, workFolder } from "./photoHistory.ts";
+import { PhotoHistory } from "./photoHistory.ts";
+import { workFolder } from "./restPhoto.ts";
 
 export type PhotoTool = PanelTool<PhotoSession>;
 
@@ -61,8 +66,12 @@ export class PhotoSession {
 	isClosed = false;
 
 	readonly #isTrialChanged = new ValueNotifier(false);
+	/** Of the photo without what the open tool tries. */
+	#stepSize: Size = { width: 1, height: 1 };
 	#tried?: Tried;
 	#showing = Promise.resolve();
+	/** All of its pixels are shown that there is room for. */
+	#refined = Promise.resolve();
 	#wanted?: { edit?: PhotoEdit };
 	/** What changes the picture or looks at it, in the order in which the user asked for it. */
 	readonly #drawing = new OrderedTaskQueue();
@@ -92,11 +101,13 @@ export class PhotoSession {
 			setCurrentProjectFolder(projectFolder);
 			const history = await PhotoHistory.read(projectFolder);
 			const session = new PhotoSession(projectFolder, preview, history, unlock);
-			session.size.value =
+			session.#tellStep(
 				preview.folderAhead === projectFolder
 					? await preview.calls.open(session.#firstName, "ahead")
-					: await session.#openFirst();
+					: await session.#openFirst(),
+			);
 			history.storePictures();
+			void session.#refine();
 			// Should the phone end the app, there is something to see at the next start.
 			if (preview.folderAhead === projectFolder) void session.#writeCover();
 			return session;
@@ -156,17 +167,33 @@ export class PhotoSession {
 		await this.#refine();
 	}
 
-	async #refine(): Promise<void> {
+	/** Has as many of the photo's pixels shown as there is room for: of a part, few were there. */
+	#refine(shown: Promise<unknown> = Promise.resolve()): Promise<void> {
+		this.#refined = shown.then(
+			() =>
+				this.#readFiner().catch((error) => {
+					if (!this.isClosed) logWarning("The photo stays coarse", error);
+				}),
+			() => {},
+		);
+		return this.#refined;
+	}
+
+	async #readFiner(): Promise<void> {
 		const { current } = this.history;
-		if (this.view.value.scale <= 1) return;
+		if (!(await this.preview.calls.isCoarse())) return;
 		// Its pixels are only there when it is stored.
-		if (this.history.unstoredEdit(current)) await this.history.whenStored();
+		await this.history.whenDrawn();
 		if (this.history.current === current)
 			await this.preview.calls.refine(this.#nameOf(current));
 	}
 
-	/** The photo without what the open tool tries, or after an edit, at the size of the screen. */
-	picture(edit?: PhotoEdit): Promise<ImageBitmap> {
+	/**
+	 * The photo without what the open tool tries, or after an edit, at the size of the screen:
+	 * whoever looks for something in it needs all of these pixels.
+	 */
+	async picture(edit?: PhotoEdit): Promise<ImageBitmap> {
+		await this.#refined;
 		return this.#drawing.enqueueSerialTask(() =>
 			this.preview.calls.picture(edit),
 		);
@@ -285,13 +312,16 @@ export class PhotoSession {
 		return `${workFolder(this.projectFolder)}${Date.now()}_${name}`;
 	}
 
-	/** While a finger holds the photo: as it was before all edits, or before the open tool. */
-	showBefore(isHeld: boolean): void {
+	/**
+	 * While a finger holds the photo: as it was before all edits, or before the open tool. Resolves
+	 * when that is shown.
+	 */
+	async showBefore(isHeld: boolean): Promise<void> {
 		const { calls } = this.preview;
-		if (!isHeld) void this.#show(this.#tried?.shown);
-		else if (this.#tried) void this.#show(undefined);
+		if (!isHeld) await this.#show(this.#tried?.shown);
+		else if (this.#tried) await this.#show(undefined);
 		else
-			this.#drawing
+			await this.#drawing
 				.enqueueSerialTask(() => calls.peek(this.#firstName))
 				.catch(() => {});
 	}
@@ -336,10 +366,21 @@ export class PhotoSession {
 	}
 
 	/** Makes an edit a step of its own. Resolves when the photo shows it. */
-	addStep(tool: Feature, edit: PhotoEdit, made?: number): Promise<void> {
-		const number = this.history.add(tool, edit, made);
-		return this.#showStep(number, () =>
-			this.preview.calls.apply(edit, this.#nameOf(number)),
+	async addStep(
+		tool: Feature,
+		edit: StepEdit,
+		made?: number,
+		onto = this.history.current,
+	): Promise<void> {
+		const isOnShown = onto === this.history.current && edit.after === undefined;
+		const number = this.history.add(tool, edit, made, onto);
+		// A tool that opens before it is drawn is for the photo as it is now.
+		if (isOnShown)
+			this.#tellStep(partsOf(edit).reduce(sizeAfter, this.#stepSize));
+		await this.#showStep(number, () =>
+			isOnShown
+				? this.preview.calls.apply(partsOf(edit), this.#nameOf(number))
+				: this.#draw(number),
 		);
 	}
 
@@ -403,12 +444,18 @@ export class PhotoSession {
 	async #goTo(number: number): Promise<void> {
 		if (!this.history.goTo(number)) return;
 		await this.#showStep(number, () => this.#open(number));
-		this.#refine().catch(() => {});
 	}
 
 	async #showStep(number: number, show: () => Promise<Size>): Promise<void> {
-		const size = await this.#drawing.enqueueSerialTask(show);
-		if (this.history.current === number) this.#tellSize(size);
+		const shown = this.#drawing.enqueueSerialTask(show);
+		void this.#refine(shown);
+		const size = await shown;
+		if (this.history.current === number) this.#tellStep(size);
+	}
+
+	#tellStep(size: Size): void {
+		this.#stepSize = size;
+		this.#tellSize(size);
 	}
 
 	/** Shows a step, which is worked out again where nothing else is left of it. */
@@ -420,8 +467,14 @@ export class PhotoSession {
 		} catch (error) {
 			if (!edit) throw error;
 		}
-		await this.#open(number - 1);
-		return calls.apply(edit, this.#nameOf(number));
+		return this.#draw(number);
+	}
+
+	/** Shows what the edits of a step, and of those before it, make of the last picture that is there. */
+	#draw(number: number): Promise<Size> {
+		const { number: from, edits } = this.history.wayTo(number);
+		const [name, fromName] = [number, from].map((at) => this.#nameOf(at));
+		return this.preview.calls.apply(edits, name as string, fromName);
 	}
 
 	async #openAgain(): Promise<void> {
