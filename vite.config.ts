@@ -62,6 +62,7 @@ export default defineConfig({
 			"react-dom",
 			"react-dom/client",
 			"react/jsx-dev-runtime",
+			"signalsmith-stretch",
 			"utif2",
 			"zod",
 		],

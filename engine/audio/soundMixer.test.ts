@@ -228,6 +228,34 @@ test.each([
 	},
 );
 
+test.each([0.25, 0.5, 2, 4])(
+	"at %s × each clap is heard once, when it is seen",
+	async (speedFactor) => {
+		const clapsAt = [0.5, 0.93, 1.41, 1.77];
+		const clap = (sec: number) =>
+			sec < 0 ? 0 : 0.5 * Math.exp(-sec / 0.01) * Math.sin(9e4 * sec ** 1.5);
+		const claps = source((sec) =>
+			clapsAt.reduce((sum, at) => sum + clap(sec - at), 0),
+		);
+		const edl = {
+			clips: [clip({ speedFactor, trimEndSec: 2.5 })],
+			transitions: [],
+		};
+		const film = await mixed({ edl }, { a: claps }, 0, 2.5 / speedFactor);
+		const heardAt: number[] = [];
+		let loudUntil = Number.NEGATIVE_INFINITY;
+		film.forEach((value, i) => {
+			if (Math.abs(value) < 0.08) return;
+			const sec = i / soundRate;
+			if (sec > loudUntil + 0.015) heardAt.push(sec);
+			loudUntil = sec;
+		});
+		expect(heardAt).toHaveLength(clapsAt.length);
+		for (const [i, sec] of heardAt.entries())
+			expect(sec).toBeCloseTo((clapsAt[i] as number) / speedFactor, 1);
+	},
+);
+
 test("sound of another sample rate keeps its pitch, level and time", async () => {
 	const wave = tone(1000);
 	const sources = { a: source(wave, 4, 44100) };

@@ -4,7 +4,6 @@ import {
 	playsAsRecorded,
 	type SoundItem,
 	type SoundProject,
-	sourceFrameAt,
 } from "./soundPlan.ts";
 import { SoundReader, type SoundSource, soundRate } from "./soundReader.ts";
 import { TimeStretch } from "./timeStretch.ts";
@@ -123,7 +122,10 @@ export class SoundMixer {
 		for (const [key, opening] of this.voices) {
 			if (needed.has(key)) continue;
 			this.voices.delete(key);
-			void opening.then((voice) => voice?.reader.close());
+			void opening.then((voice) => {
+				voice?.reader.close();
+				voice?.stretch?.close();
+			});
 		}
 	}
 }
@@ -149,17 +151,18 @@ async function soundOf(
 	const from = Math.max(startFrame, itemStart);
 	const count = Math.min(startFrame + frames, itemEnd) - from;
 	if (count <= 0) return undefined;
+	const sourceStart = Math.round(item.sourceStartSec * soundRate);
 	if (voice.item !== item) {
-		voice.item = item;
+		voice.stretch?.close();
 		voice.stretch = playsAsRecorded(item.speed)
 			? undefined
-			: new TimeStretch(
-					(start, length) => voice.reader.read(start, length),
-					(frame) => sourceFrameAt(item, frame, soundRate),
+			: await TimeStretch.open(
+					(start, length) => voice.reader.read(sourceStart + start, length),
+					item.speed,
 				);
+		voice.item = item;
 	}
 	const itemFrame = from - itemStart;
-	const sourceStart = Math.round(item.sourceStartSec * soundRate);
 	try {
 		const sound = await (voice.stretch?.read(itemFrame, count) ??
 			voice.reader.read(sourceStart + itemFrame, count));

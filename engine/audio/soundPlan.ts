@@ -5,7 +5,7 @@ import type {
 	StackTrack,
 	VideoOverlayTrack,
 } from "../protocol/stack.ts";
-import { clipDuration, type Speed, sourceOffsetAt } from "../render/timeMap.ts";
+import { clipDuration, type Speed } from "../render/timeMap.ts";
 
 /** What the mixer needs to know of a project. */
 export interface SoundProject {
@@ -148,15 +148,4 @@ export function playsAsRecorded({ speedFactor, speedSegments }: Speed) {
 	if (speedSegments?.length)
 		return speedSegments.every(({ speed }) => speed === 1 || speed <= 0);
 	return speedFactor === 1 || speedFactor <= 0;
-}
-
-/** The source frame that belongs to a frame since the item's start. */
-export function sourceFrameAt(
-	item: SoundItem,
-	frame: number,
-	rate: number,
-): number {
-	return (
-		(item.sourceStartSec + sourceOffsetAt(item.speed, frame / rate)) * rate
-	);
 }

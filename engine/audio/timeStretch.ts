@@ -1,135 +1,154 @@
-/** Reads stereo samples of the source; silence outside it. */
-type ReadSound = (
-	from: number,
-	count: number,
-) => Promise<[Float32Array, Float32Array]>;
+import {
+	playedSecondsOf,
+	type Speed,
+	sourceOffsetAt,
+	usableSpeed,
+} from "../render/timeMap.ts";
+import { soundRate } from "./soundReader.ts";
+import { giveBack, type Stretcher, takeStretcher } from "./stretcher.ts";
 
-/** Output samples that one window contributes on either side of its middle. */
-const hop = 1024;
-/** How far a window may move to fit on the one before it. */
-const search = 640;
-const coarse = 8;
+type Stereo = [Float32Array, Float32Array];
 
-const fadeIn = Float32Array.from(
-	{ length: hop },
-	(_, i) => 0.5 - 0.5 * Math.cos((Math.PI * (i + 0.5)) / hop),
-);
+/** Reads stereo samples from a position on; silence where there are none. */
+type ReadSound = (from: number, count: number) => Promise<Stereo>;
 
-/**
- * Sound at another speed with its pitch kept. Short windows are taken from where the
- * time map points, each moved a little so that its waves continue those of the window
- * before, and faded into one another. Because every window starts from the time map,
- * sound and picture never part, however the speed changes.
- */
+/** Samples that are made at once, and the most that are read for them. */
+const step = 512;
+const room = 8192;
+/** Beyond that, short sounds get lost or are smeared: it is done in two steps. */
+const mostAtOnce = 2;
+
+/** Sound at another speed with its pitch kept, in step with the picture. */
 export class TimeStretch {
-	/** The window that the next one continues: its second half, and where it came from. */
-	private tail?: { window: number; from: number; sound: Float32Array[] };
-	private made?: { window: number; sound: Float32Array[] };
+	private constructor(private readonly stages: readonly Stage[]) {}
+
+	/** `readSound` counts from where the speed begins. */
+	static async open(readSound: ReadSound, speed: Speed): Promise<TimeStretch> {
+		const stages: Stage[] = [];
+		let read = readSound;
+		for (const part of partsOf(speed)) {
+			const stage = new Stage(await takeStretcher(), read, part);
+			stages.push(stage);
+			read = (from, count) => stage.read(from, count);
+		}
+		return new TimeStretch(stages);
+	}
+
+	read(from: number, count: number): Promise<Stereo> {
+		return (this.stages.at(-1) as Stage).read(from, count);
+	}
+
+	close(): void {
+		for (const stage of this.stages) stage.close();
+	}
+}
+
+/** Speeds that have the same effect one after the other. */
+function partsOf({ speedFactor, speedSegments }: Speed): Speed[] {
+	const segments = (
+		speedSegments?.length
+			? speedSegments
+			: [{ sourceEndSec: 0, speed: speedFactor }]
+	).map(({ sourceEndSec, speed }, index, all) => ({
+		// What lies behind the end is looked at, too.
+		sourceEndSec: index < all.length - 1 ? sourceEndSec : Infinity,
+		speed: usableSpeed(speed),
+	}));
+	const isModerate = segments.every(
+		({ speed }) => speed <= mostAtOnce && speed >= 1 / mostAtOnce,
+	);
+	if (isModerate) return [{ speedFactor: 1, speedSegments: segments }];
+	const half = segments.map((segment) => ({
+		...segment,
+		speed: Math.sqrt(segment.speed),
+	}));
+	const first = { speedFactor: 1, speedSegments: half };
+	const second = half.map((segment) => ({
+		...segment,
+		sourceEndSec: playedSecondsOf(first, segment.sourceEndSec),
+	}));
+	return [first, { speedFactor: 1, speedSegments: second }];
+}
+
+class Stage {
+	/** The sample that comes next, and how far the source was read for it. */
+	private next?: number;
+	private readTo = 0;
+	private isClosed = false;
+	private readonly memory: number;
+	private readonly before: number;
+	private readonly behind: number;
 
 	constructor(
+		private readonly stretcher: Stretcher,
 		private readonly readSound: ReadSound,
-		/** The source position that belongs to an output position. */
-		private readonly sourceAt: (frame: number) => number,
-	) {}
-
-	async read(
-		from: number,
-		count: number,
-	): Promise<[Float32Array, Float32Array]> {
-		const left = new Float32Array(count);
-		const right = new Float32Array(count);
-		for (let at = from; at < from + count; ) {
-			const window = Math.floor(at / hop);
-			const [windowLeft, windowRight] = await this.window(window);
-			const skip = at - window * hop;
-			const take = Math.min(hop - skip, from + count - at);
-			left.set(
-				(windowLeft as Float32Array).subarray(skip, skip + take),
-				at - from,
-			);
-			right.set(
-				(windowRight as Float32Array).subarray(skip, skip + take),
-				at - from,
-			);
-			at += take;
-		}
-		return [left, right];
+		private readonly speed: Speed,
+	) {
+		this.memory = stretcher._setBuffers(2, room);
+		this.before = stretcher._inputLatency();
+		this.behind = stretcher._outputLatency();
 	}
 
-	/** Output samples from window × hop on: the last window fading into this one. */
-	private async window(window: number): Promise<Float32Array[]> {
-		if (this.made?.window === window) return this.made.sound;
-		if (this.tail?.window !== window) {
-			const from = Math.round(this.sourceAt(window * hop));
-			this.tail = {
-				window,
-				from,
-				sound: await this.readSound(from, hop),
-			};
+	async read(from: number, count: number): Promise<Stereo> {
+		if (from !== this.next) await this.start(from);
+		const sound: Stereo = [new Float32Array(count), new Float32Array(count)];
+		for (let at = 0; at < count; at += step) {
+			const made = await this.make(Math.min(step, count - at));
+			for (const side of [0, 1] as const) sound[side].set(made[side], at);
 		}
-		const { tail } = this;
-		const wanted = Math.round(this.sourceAt((window + 1) * hop)) - hop;
-		const around = await this.readSound(wanted - search, 2 * (hop + search));
-		const shift = bestShift(tail.sound, around, tail.from - wanted + search);
-		const sound = around.map((samples, channel) => {
-			const before = tail.sound[channel] as Float32Array;
-			return before.map((value, i) => {
-				const rise = fadeIn[i] as number;
-				return value * (1 - rise) + (samples[shift + i] as number) * rise;
-			});
-		});
-		this.tail = {
-			window: window + 1,
-			from: wanted - search + shift + hop,
-			sound: around.map((samples) =>
-				samples.slice(shift + hop, shift + 2 * hop),
-			),
-		};
-		this.made = { window, sound };
 		return sound;
 	}
-}
 
-/** Where in `around` the sound continues most like `tail`. */
-function bestShift(
-	tail: Float32Array[],
-	around: Float32Array[],
-	natural: number,
-): number {
-	// The source itself goes on here: nothing can fit better.
-	if (natural >= 0 && natural <= 2 * search) return natural;
-	const wanted = mono(tail);
-	const offered = mono(around);
-	let best = search;
-	let bestLikeness = Number.NEGATIVE_INFINITY;
-	const tryShift = (shift: number, step: number) => {
-		let product = 0;
-		let energy = 1e-9;
-		for (let i = 0; i < hop; i += step) {
-			const value = offered[shift + i] as number;
-			product += value * (wanted[i] as number);
-			energy += value * value;
-		}
-		const likeness = product / Math.sqrt(energy);
-		if (likeness > bestLikeness) {
-			bestLikeness = likeness;
-			best = shift;
-		}
-	};
-	for (let shift = 0; shift <= 2 * search; shift += coarse) tryShift(shift, 4);
-	const middle = best;
-	bestLikeness = Number.NEGATIVE_INFINITY;
-	for (
-		let shift = Math.max(0, middle - coarse);
-		shift <= Math.min(2 * search, middle + coarse);
-		shift++
-	)
-		tryShift(shift, 1);
-	return best;
-}
+	close(): void {
+		if (!this.isClosed) giveBack(this.stretcher);
+		this.isClosed = true;
+	}
 
-function mono([left, right]: Float32Array[]): Float32Array {
-	return (left as Float32Array).map(
-		(value, i) => value + (right?.[i] as number),
-	);
+	/** It needs a run-up: each moment is made of what lies around it. */
+	private async start(from: number): Promise<void> {
+		const runUp = this.before + this.behind;
+		this.next = from - runUp;
+		this.readTo = this.neededFor(this.next) - runUp;
+		const speed = (this.neededFor(from) - this.neededFor(this.next)) / runUp;
+		await this.give(this.neededFor(this.next), (inputs) => {
+			this.stretcher._reset();
+			this.stretcher._seek(inputs, speed);
+		});
+		while (this.next < from) await this.make(Math.min(step, from - this.next));
+	}
+
+	private async make(count: number): Promise<Stereo> {
+		const end = (this.next as number) + count;
+		await this.give(this.neededFor(end), (inputs) =>
+			this.stretcher._process(inputs, count),
+		);
+		this.next = end;
+		return [this.samples(2, count).slice(), this.samples(3, count).slice()];
+	}
+
+	/** How far the source has to be known for all samples before this one. */
+	private neededFor(frame: number): number {
+		const sec = (frame + this.behind) / soundRate;
+		return (
+			Math.round(sourceOffsetAt(this.speed, sec) * soundRate) + this.before
+		);
+	}
+
+	private async give(to: number, use: (inputs: number) => void): Promise<void> {
+		const count = Math.min(room, to - this.readTo);
+		const sound = await this.readSound(to - count, count);
+		// Somebody else may have the program by now.
+		if (this.isClosed) return;
+		for (const side of [0, 1] as const)
+			this.samples(side, count).set(sound[side]);
+		use(count);
+		this.readTo = to;
+	}
+
+	/** The program's own memory: left and right, first what it gets, then what it gives. */
+	private samples(place: number, count: number): Float32Array {
+		const { buffer } = this.stretcher.HEAP8;
+		const bytes = Float32Array.BYTES_PER_ELEMENT;
+		return new Float32Array(buffer, this.memory + place * room * bytes, count);
+	}
 }
