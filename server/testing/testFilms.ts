@@ -28,6 +28,8 @@ export class TestFilms {
 	lookedUp = 0;
 	/** How long the latest one was to be. */
 	seconds = 0;
+	/** What that is to be made of. */
+	given = new File([], "");
 	/** It goes on working on all of them. */
 	isSlow = false;
 
@@ -48,6 +50,7 @@ export class TestFilms {
 			if (!(film instanceof File) || !form.get("prompt") || !(seconds > 0))
 				return no(400, "missing_required_parameter");
 			this.seconds = seconds;
+			this.given = film;
 			const id = `video_${this.#jobs.size}`;
 			const model = form.get("model");
 			const job: Job = {

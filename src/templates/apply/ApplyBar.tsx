@@ -1,13 +1,15 @@
 import { ToolBar } from "../../editor/tools/ToolBar.tsx";
+import { isAtServer } from "../../editor/video/clipJobs/isAtServer.ts";
 import { selectionOf } from "../../editor/video/tools/selection.ts";
 import { videoVolume } from "../../editor/video/tools/sound/volume.tsx";
 import { startTool } from "../../editor/video/tools/startTool.ts";
 import type { VideoTool } from "../../editor/video/tools/tool.ts";
 import { useEditorSession } from "../../editor/video/useEditorSession.ts";
+import { storedJobs } from "../../jobs/storedJobs.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { ToolIconButton } from "../../ui/components/ToolIconButton.tsx";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
-import { useValue, useValueOf } from "../../ui/useNotifier.ts";
+import { useNotifier, useValue, useValueOf } from "../../ui/useNotifier.ts";
 import { pickForPlace } from "./pickForPlace.ts";
 import { useKind } from "./placeKinds.ts";
 import type { TemplateApply } from "./templateApply.ts";
@@ -27,6 +29,9 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 	const { textSlots } = useValue(apply.record);
 	// What a model has made is not replaced by chance: undo brings back what was picked.
 	const isMade = apply.slotOf(selectedId)?.aiApplied;
+	useNotifier(storedJobs);
+	// What is paid is the part that is seen now.
+	const isBeingMade = isAtServer(session.projectFolder, selectedId);
 	const hasTexts = textSlots.length > 0;
 
 	const replace = () => {
@@ -73,7 +78,7 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 				<ToolIconButton
 					icon="trim"
 					label={appStrings.trim}
-					disabled={isMade}
+					disabled={isMade || isBeingMade}
 					onClick={startForVideo(trim, appStrings.trimVideoSlotsOnly)}
 				/>
 			</>

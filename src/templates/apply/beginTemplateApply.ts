@@ -159,7 +159,6 @@ async function fill(
 		folder,
 	);
 	try {
-		const ordered: Record<string, string> = {};
 		for (const place of aiPlaces) {
 			const { slotClipId } = place;
 			const slot = slots.find((slot) => slot.slotClipId === slotClipId);
@@ -168,12 +167,12 @@ async function fill(
 			);
 			if (!clip || slot?.pickedAsset?.type !== "video") continue;
 			const job = await orderAiEdit(folder, clip, place, priceOfPlace(place));
-			if (job) ordered[slotClipId] = job;
+			// At once: whoever puts something else there calls it off.
+			if (job)
+				await changeTemplateApplyRecord(applyId, ({ aiJobs }) => ({
+					aiJobs: { ...aiJobs, [slotClipId]: job },
+				}));
 		}
-		if (!Object.keys(ordered).length) return;
-		await changeTemplateApplyRecord(applyId, ({ aiJobs }) => ({
-			aiJobs: { ...aiJobs, ...ordered },
-		}));
 	} catch (error) {
 		// The film is there all the same.
 		void handleProcessUiError(error);

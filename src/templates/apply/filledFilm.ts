@@ -49,6 +49,8 @@ export interface StoredPick extends ClipMedia {
 	faces: Promise<readonly FaceArea[]>;
 	/** The same for the same thing, whenever it is picked. */
 	assetId: string;
+	/** Where the part of a film begins that is seen. */
+	startSec?: number;
 }
 
 /** Makes media for a clip of what was picked; fails with a sentence for the user. */
@@ -82,7 +84,7 @@ export async function storePick(
 export async function assetFor(
 	template: TemplateProject,
 	slotClipId: string,
-	{ assetId, path, isImage, info, faces }: StoredPick,
+	{ assetId, path, isImage, info, faces, startSec = 0 }: StoredPick,
 ): Promise<PickedVideoAsset | PickedImageAsset> {
 	const neededSec = neededSecOf(template, slotClipId);
 	if (!isImage && info.durationSec < neededSec - sameLengthSec)
@@ -111,7 +113,7 @@ export async function assetFor(
 		...asset,
 		durationSec: info.durationSec,
 		fps: info.fps,
-		trimStartSec: 0,
+		trimStartSec: startSec,
 		// Music may play over a film that is silent itself.
 		volume: template.isMuted && isMain ? 0 : 1,
 	};

@@ -1,7 +1,12 @@
 import { processPicked } from "../../editor/jobs/processPicked.tsx";
+import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
+import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
+import { changeItem } from "../../project/projectDocument.ts";
+import type { TimelineItem } from "../../project/timelineItem.ts";
 import { neverCovers, processUi } from "../../ui/process/processUi.ts";
-import { aiPlacesOf, toBeDrawn } from "./aiPlaces.ts";
+import { aiPlacesOf, isForModel, toBeDrawn } from "./aiPlaces.ts";
+import { choosePart } from "./ChoosePart.tsx";
 import { drawStyles } from "./drawStyles.ts";
 import { orderAiEdit } from "./orderAiEdit.ts";
 import type { TemplateApply } from "./templateApply.ts";
@@ -13,14 +18,20 @@ export async function pickForPlace(
 ): Promise<void> {
 	const [picked] = await pickMedia();
 	if (!picked) return;
-	await processPicked(() => apply.fill(slotClipId, picked));
-	await processUi(() => makeAnew(apply, slotClipId), { delay: neverCovers });
+	let isPhoto = false;
+	await processPicked(async () => {
+		isPhoto = await apply.fill(slotClipId, picked);
+	});
+	await processUi(() => makeAnew(apply, slotClipId, isPhoto), {
+		delay: neverCovers,
+	});
 }
 
 /** As the template's author had theirs made anew; what costs something is asked for first. */
 async function makeAnew(
 	apply: TemplateApply,
 	slotClipId: string,
+	isPhoto: boolean,
 ): Promise<void> {
 	const places = await aiPlacesOf(apply.template);
 	const place = places.find((place) => place.slotClipId === slotClipId);
@@ -32,7 +43,37 @@ async function makeAnew(
 	const { slots } = apply.record.value;
 	const slot = slots.find((slot) => slot.slotClipId === slotClipId);
 	if (!place || !clip || slot?.pickedAsset?.type !== "video") return;
+	if (!isForModel(place)) return;
+	if (!isPhoto && !(await choosesPart(apply, clip))) return;
 	const { projectFolder } = apply.session;
-	const job = await orderAiEdit(projectFolder, clip, place);
+	const job = await orderAiEdit(
+		projectFolder,
+		apply.clipOf(slotClipId) ?? clip,
+		place,
+	);
 	if (job) await apply.noteAiJob(slotClipId, job);
+}
+
+/** Which part of a film is made anew can't be changed once it is paid; false for who goes back. */
+async function choosesPart(
+	apply: TemplateApply,
+	clip: TimelineItem,
+): Promise<boolean> {
+	const { session } = apply;
+	const { clipId, contentDurationSec: durationSec, contentOffsetSec } = clip;
+	const partSec = usedSourceSeconds(clip);
+	const path = apply.mediaOf(clip);
+	if (!path || durationSec < partSec + sameLengthSec) return true;
+	const startSec = await choosePart({
+		...{ path, durationSec, partSec },
+		startSec: contentOffsetSec + clip.trimStartSec,
+	});
+	if (startSec === undefined) return false;
+	await session.edit("trim", (project) =>
+		changeItem(project, clipId, (item) => ({
+			...item,
+			trimStartSec: startSec - item.contentOffsetSec,
+		})),
+	);
+	return true;
 }

@@ -143,8 +143,11 @@ export class TemplateApply {
 		return neededSecOf(this.template, slotClipId);
 	}
 
-	/** Puts something else into a place; what is too short for it fails with a sentence for the user. */
-	fill(slotClipId: string, picked: File): Promise<void> {
+	/**
+	 * Puts something else into a place; what is too short for it fails with a sentence for the
+	 * user. Tells whether it is a photo.
+	 */
+	fill(slotClipId: string, picked: File): Promise<boolean> {
 		return this.#changes.enqueueSerialTask(async () => {
 			const { session, template } = this;
 			const { projectFolder, engine } = session;
@@ -184,6 +187,7 @@ export class TemplateApply {
 			const { [slotClipId]: jobId, ...aiJobs } = this.record.value.aiJobs;
 			if (jobId) await callOffJob(jobId);
 			await this.#note({ slots, aiJobs });
+			return stored.isImage;
 		});
 	}
 

@@ -39,6 +39,7 @@ export default function FillScreen({ tid }: { tid: string }) {
 	const openFilm = (filling: Filling) =>
 		processUi(
 			async () => {
+				if (!(await work.chooseParts(filling))) return work.show(filling);
 				// Once for all places, and before anything is made.
 				const price = work.priceOf(filling);
 				const agree = () =>

@@ -1,3 +1,4 @@
+import { execFileSync } from "node:child_process";
 import { expect, test } from "vitest";
 import { startAiService } from "../../../server/testing/testAiService.ts";
 import { openTestBackend } from "../../../server/testing/testBackend.ts";
@@ -62,6 +63,14 @@ test("what models film for a template is seen and paid on the way to the film, w
 		await price.waitFor();
 		expect(service.films.begun).toBe(0);
 		await page.getByRole("button", { name: /^Continue/ }).tap();
+		// Which part the model gets is chosen before it is paid.
+		await page.getByRole("heading", { name: "Trim" }).waitFor();
+		const strip = page.getByRole("region", { name: "Trim" });
+		await strip.hover();
+		await page.mouse.wheel(1000, 0);
+		await page.waitForTimeout(500);
+		expect(service.films.begun).toBe(0);
+		await tap("Continue");
 		await tap("Pause");
 		// Both come as steps of their own.
 		const undo = page.getByRole("button", { name: "Undo" });
@@ -70,6 +79,15 @@ test("what models film for a template is seen and paid on the way to the film, w
 			await undo.tap();
 		}
 		expect(service.films.begun).toBe(1);
+		// The film is red, green and blue, a second each.
+		const [red = 0, green = 0] = execFileSync(
+			"ffmpeg",
+			"-v error -i - -frames:v 1 -vf scale=1:1 -f rawvideo -pix_fmt rgb24 -".split(
+				" ",
+			),
+			{ input: await service.films.given.bytes() },
+		);
+		expect(green).toBeGreaterThan(red + 50);
 		const home = await phone.newPage();
 		await home.goto(address);
 		await home.getByRole("button", { name: "46 credits" }).waitFor();

@@ -1,6 +1,7 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
 import { prepareToFindFaces } from "../../editor/faces/facesIn.ts";
 import { processPicked } from "../../editor/jobs/processPicked.tsx";
+import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { howToEditFilms } from "../../native/filmSupport.ts";
@@ -11,10 +12,12 @@ import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import {
 	type AiPlace,
 	aiPlacesOf,
+	isForModel,
 	isMadeAnew,
 	priceOfPlace,
 } from "../apply/aiPlaces.ts";
 import { beginTemplateApply } from "../apply/beginTemplateApply.ts";
+import { choosePart } from "../apply/ChoosePart.tsx";
 import type { StoredPick } from "../apply/filledFilm.ts";
 import { readTemplate } from "../snapshot/readTemplate.ts";
 import {
@@ -36,6 +39,8 @@ export class TemplateFilling {
 	readonly isLoaded: Promise<boolean>;
 	readonly #files = new PickedFiles();
 	#aiPlaces: readonly AiPlace[] = [];
+	/** Of the parts that were chosen, by their places. */
+	readonly #starts = new Map<string, number>();
 	#made: Promise<unknown> = Promise.resolve();
 
 	constructor(private readonly tid: string) {
@@ -98,6 +103,28 @@ export class TemplateFilling {
 			.reduce((sum, place) => sum + priceOfPlace(place), 0);
 	}
 
+	/**
+	 * Lets the user choose which part of a film a model films anew, for that can't be changed
+	 * once it is paid. False when they have gone back.
+	 */
+	async chooseParts({ places, fills }: Filling): Promise<boolean> {
+		for (const [at, { slotClipId, neededSec: partSec }] of places.entries()) {
+			const pick = this.#files.pickOf(fills[at]);
+			const place = this.#aiPlaces.find((it) => it.slotClipId === slotClipId);
+			if (!pick || pick.isImage || !place || !isForModel(place)) continue;
+			const { path, info } = pick;
+			const { durationSec } = info;
+			if (durationSec < partSec + sameLengthSec) continue;
+			const startSec = await choosePart({
+				...{ path, durationSec, partSec },
+				startSec: this.#starts.get(slotClipId) ?? 0,
+			});
+			if (startSec === undefined) return false;
+			this.#starts.set(slotClipId, startSec);
+		}
+		return true;
+	}
+
 	/** Begins the film of what was picked. */
 	apply({ places, fills }: Filling): { applyId: string; made: Promise<void> } {
 		const engine = activeCompositorEngine();
@@ -107,7 +134,8 @@ export class TemplateFilling {
 		const picks = new Map<string, StoredPick>();
 		for (const [at, { slotClipId }] of places.entries()) {
 			const pick = this.#files.pickOf(fills[at]);
-			if (pick) picks.set(slotClipId, pick);
+			const startSec = this.#starts.get(slotClipId);
+			if (pick) picks.set(slotClipId, { ...pick, startSec });
 		}
 		const begun = beginTemplateApply(
 			this.template.value,

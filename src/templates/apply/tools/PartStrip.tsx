@@ -1,8 +1,6 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { ItemFiles } from "../../../editor/video/sync/itemFiles.ts";
 import { PacedThumbnails } from "../../../editor/video/timelineView/pacedThumbnails.ts";
 import { ThumbnailStrip } from "../../../editor/video/timelineView/strips/thumbnailStrip.ts";
-import { useEditorSession } from "../../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { formatDecimal } from "../../../ui/formatDecimal.ts";
@@ -10,6 +8,8 @@ import styles from "./PartStrip.module.css";
 
 interface PartStripProps {
 	item: TimelineItem;
+	/** Of the video. */
+	path: string;
 	/** So long is the part that is seen. */
 	partSec: number;
 	/** Where the part begins in the video, while a finger moves it. */
@@ -23,8 +23,13 @@ const mostWidths = 6;
 const restMs = 120;
 
 /** A video as a strip that one finger moves beneath a frame: what lies in the frame is seen. */
-export function PartStrip({ item, partSec, onMove, onRest }: PartStripProps) {
-	const { projectFolder } = useEditorSession();
+export function PartStrip({
+	item,
+	path,
+	partSec,
+	onMove,
+	onRest,
+}: PartStripProps) {
 	const scroller = useRef<HTMLDivElement>(null);
 	const film = useRef<HTMLDivElement>(null);
 	const frame = useRef<HTMLDivElement>(null);
@@ -61,10 +66,7 @@ export function PartStrip({ item, partSec, onMove, onRest }: PartStripProps) {
 			speedFactor: 1,
 			speedSegments: [],
 		};
-		const files = new ItemFiles(projectFolder);
-		const strip = new ThumbnailStrip(place, height, (item) =>
-			files.mediaPath(item),
-		);
+		const strip = new ThumbnailStrip(place, height, () => path);
 		const pictures = new PacedThumbnails(() => strip.refresh());
 		const stopPictures = pictures.follow();
 		const draw = () => {
@@ -133,7 +135,7 @@ export function PartStrip({ item, partSec, onMove, onRest }: PartStripProps) {
 			stopPictures();
 			strip.free();
 		};
-	}, [item, partSec, projectFolder]);
+	}, [item, partSec, path]);
 
 	return (
 		<div className={styles.strip}>

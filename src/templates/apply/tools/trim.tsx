@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { EditorSession } from "../../../editor/video/session/editorSession.ts";
+import { ItemFiles } from "../../../editor/video/sync/itemFiles.ts";
 import { usedSourceSeconds } from "../../../editor/video/timeline/clipSpeed.ts";
 import { useSelectedItem } from "../../../editor/video/tools/controls/subject.ts";
 import type { PanelTool } from "../../../editor/video/tools/tool.ts";
@@ -33,6 +34,7 @@ function TrimPanel() {
 	return (
 		<PartStrip
 			item={item}
+			path={new ItemFiles(session.projectFolder).mediaPath(item)}
 			partSec={usedSourceSeconds(item)}
 			onMove={(startSec) => shown.current?.follow(startSec)}
 			onRest={(startSec) => shown.current?.keep(startSec)}
