@@ -1,5 +1,6 @@
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { fromNodeHeaders, toNodeHandler } from "better-auth/node";
+import { sql } from "kysely";
 import { livePathsIn } from "../protocol/documents.ts";
 import { remoteConfigPath } from "../protocol/remoteConfig.ts";
 import { refusalOf } from "./accounts/accountPaths.ts";
@@ -90,7 +91,10 @@ async function openRooms(
 	);
 	open(new OwnCare(base));
 	const documents = await LiveDocuments.open(base);
-	const endedSessions = await EndedSessions.open(base);
+	const endedSessions = await EndedSessions.open(base, (session) => {
+		if (session) documents.endStreams([session]);
+		else endUnheard().catch(logFault);
+	});
 	const notices = open(await Notices.open(base, settings));
 	open(new Usage(base.database, settings));
 	open(new Pages(settings));
@@ -139,6 +143,17 @@ async function openRooms(
 			Room["addresses"]
 		>,
 	);
+
+	/** Whoever is signed out hears nothing more, also when the database could not tell of it. */
+	async function endUnheard(): Promise<void> {
+		const { sessions } = documents;
+		const known = base.database.selectFrom("session").select("id");
+		const left = await known
+			.where(sql<boolean>`id = any(${sessions})`)
+			.execute();
+		const living = new Set(left.map(({ id }) => id));
+		documents.endStreams(sessions.filter((session) => !living.has(session)));
+	}
 
 	async function config(): Promise<object> {
 		const ofRooms = rooms.map((room) => room.config?.());

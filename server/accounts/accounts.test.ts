@@ -1,3 +1,4 @@
+import { randomUUID } from "node:crypto";
 import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import {
@@ -198,9 +199,28 @@ describe.each(surroundings)("with %s", (around) => {
 				new Map(cookies),
 			);
 			expect(await reads(stolen)).toBe(200);
+			const live = await stolen("live?userCredit");
 			await end();
+			// It tells nothing more, either.
+			await live.text();
 			await expect.poll(() => reads(stolen), { timeout: 2000 }).toBe(401);
 		}
+	});
+
+	test("nobody guesses a password from everywhere, nor locks its owner out", async () => {
+		const email = "flo@example.com";
+		const account = { email, password: "Correct-Horse" };
+		const flo = server.visitor();
+		await flo("auth/sign-up/email", { ...account, name: "Flo" });
+		await flo(`auth/verify-email?token=${await mailedToken(server, flo)}`);
+		const guess = async () => {
+			const wrong = { email: "Flo@example.com", password: randomUUID() };
+			return (await server.visitor()("auth/sign-in/email", wrong)).status;
+		};
+		const guesses = await Promise.all(Array.from({ length: 30 }, guess));
+		expect(guesses.filter((status) => status === 401)).toHaveLength(20);
+		expect(guesses.filter((status) => status === 429)).toHaveLength(10);
+		expect((await flo("auth/sign-in/email", account)).status).toBe(200);
 	});
 
 	test("what the app never asks for is closed, and nobody stores books", async () => {

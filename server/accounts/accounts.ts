@@ -2,7 +2,9 @@ import { betterAuth } from "better-auth";
 import { APIError, createAuthMiddleware } from "better-auth/api";
 import { getMigrations } from "better-auth/db/migration";
 import { anonymous, magicLink } from "better-auth/plugins";
+import { sql } from "kysely";
 import type { LinkMode } from "../../protocol/mailedLinks.ts";
+import { networkOf } from "../calls/networkOf.ts";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
 import type { Settings } from "../settings.ts";
@@ -13,6 +15,7 @@ import { cookieLifeSec } from "./endedSessions.ts";
 import { isUnconfirmed } from "./forgotten.ts";
 import { MailedLinks } from "./mailedLinks.ts";
 import { Passwords } from "./passwords.ts";
+import { WrongPasswords } from "./wrongPasswords.ts";
 
 /** Where requests carry the address of whoever sent them. */
 export const clientHeader = "x-client-address";
@@ -55,6 +58,15 @@ export async function openAccounts(
 	);
 	const passwords = new Passwords();
 	const dailyLimits = new DailyLimits();
+	const wrongPasswords = new WrongPasswords();
+	/** Whoever guesses elsewhere locks nobody out who is signed in here, on whatever phone. */
+	async function isAtHome(email: string, network: string): Promise<boolean> {
+		const { rows } = await sql<{ address: string | null }>`
+			select distinct "ipAddress" as address from "session"
+			join "user" on "user".id = "userId" where email = ${email}
+		`.execute(database);
+		return rows.some(({ address }) => networkOf(address ?? "") === network);
+	}
 	/** Why a mail that the answer speaks of did not go, by its address. */
 	const unsent = new Map<string, APIError>();
 	const mailLink = (
@@ -166,7 +178,12 @@ export async function openAccounts(
 		hooks: {
 			before: createAuthMiddleware(async ({ path, body, headers, context }) => {
 				const network = headers?.get(clientHeader) ?? "";
-				if (!dailyLimits.allows(path, network))
+				const email = String(body?.email).toLowerCase();
+				const isGuessed =
+					path === "/sign-in/email" &&
+					!wrongPasswords.allows(email) &&
+					!(await isAtHome(email, network));
+				if (isGuessed || !dailyLimits.allows(path, network))
 					throw new APIError("TOO_MANY_REQUESTS", {
 						code: "TOO_MANY_REQUESTS",
 					});
@@ -181,9 +198,11 @@ export async function openAccounts(
 				if (path === "/request-password-reset" && !(await isKnown()))
 					throw new APIError("NOT_FOUND", { code: "USER_NOT_FOUND" });
 			}),
-			after: createAuthMiddleware(async ({ body }) => {
+			after: createAuthMiddleware(async ({ path, body, context }) => {
 				passwords.forget(String(body?.password));
 				const email = String(body?.email).toLowerCase();
+				const isIn = !(context.returned instanceof APIError);
+				if (path === "/sign-in/email" && isIn) wrongPasswords.forget(email);
 				const reason = unsent.get(email);
 				unsent.delete(email);
 				if (reason) throw reason;

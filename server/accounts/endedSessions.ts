@@ -12,9 +12,16 @@ export class EndedSessions {
 	/** Until then some may have ended unheard. */
 	#missedUntil = 0;
 
-	static async open(base: OpenDatabase): Promise<EndedSessions> {
+	/** `onEnd` hears of each; of none when some may have ended unheard. */
+	static async open(
+		base: OpenDatabase,
+		onEnd: (session?: string) => void,
+	): Promise<EndedSessions> {
 		const sessions = new EndedSessions();
-		await base.listen(channel, (id) => sessions.#hear(id));
+		await base.listen(channel, (id) => {
+			sessions.#hear(id);
+			onEnd(id);
+		});
 		return sessions;
 	}
 

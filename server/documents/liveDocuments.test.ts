@@ -23,6 +23,7 @@ beforeEach(async () => {
 		documents.send(
 			{
 				id: request.url as string,
+				session: "",
 				// Those with a number are guests of one network.
 				network: request.url?.replace(/\d+/, "") as string,
 			},
@@ -112,7 +113,7 @@ test("what nobody reads ends quietly, and ends no server", async () => {
 	const faults: Error[] = [];
 	unread.on("error", (fault) => faults.push(fault));
 	const film = { path: "film", read: async () => "whole", isLast: () => true };
-	documents.send({ id: "ann", network: "hers" }, { film }, unread);
+	documents.send({ id: "ann", session: "", network: "hers" }, { film }, unread);
 	await expect.poll(() => unread.writableEnded).toBe(true);
 	vi.advanceTimersByTime(60_000);
 	await new Promise(setImmediate);

@@ -34,7 +34,8 @@ export interface LiveDocument {
 export class LiveDocuments {
 	/** By their paths; the same one may say something else to another account. */
 	readonly #watched = new Map<string, Map<string, WatchedDocument>>();
-	readonly #open = new Set<ServerResponse>();
+	/** With the sessions that they are for. */
+	readonly #open = new Map<ServerResponse, string>();
 	/** How many each account has open, and each network: one alone can be many guests. */
 	readonly #streams = new Map<string, number>();
 
@@ -60,7 +61,11 @@ export class LiveDocuments {
 
 	/** Sends an account each of these, now and after every change, until none will change any more. */
 	send(
-		{ id: account, network }: Pick<Caller, "id" | "network">,
+		{
+			id: account,
+			session,
+			network,
+		}: Pick<Caller, "id" | "session" | "network">,
 		documents: Record<string, LiveDocument>,
 		response: ServerResponse,
 	): void {
@@ -80,7 +85,7 @@ export class LiveDocuments {
 			// Else nginx keeps the news until there are many.
 			"x-accel-buffering": "no",
 		});
-		this.#open.add(response);
+		this.#open.set(response, session);
 		const write = (text: string) => {
 			// Ended, it stays open as long as nobody reads its end.
 			if (response.writableEnded || response.destroyed) return;
@@ -122,8 +127,14 @@ export class LiveDocuments {
 		else this.#streams.delete(whose);
 	}
 
-	endStreams(): void {
-		for (const response of this.#open) response.end();
+	get sessions(): string[] {
+		return [...new Set(this.#open.values())];
+	}
+
+	/** Those of these sessions, or all. */
+	endStreams(sessions?: readonly string[]): void {
+		for (const [response, session] of this.#open)
+			if (!sessions || sessions.includes(session)) response.end();
 	}
 
 	#watch(
