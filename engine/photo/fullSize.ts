@@ -10,10 +10,10 @@ import { sizeWithin } from "../render/placement.ts";
 import type { Detail, PhotoPart } from "./closeUp.ts";
 import { Darkroom } from "./darkroom.ts";
 import { shareableNotes } from "./file/cameraNotes.ts";
-import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
+import type { ColorProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
 import { pngRows } from "./file/pngRows.ts";
-import { readUpright } from "./file/readPhoto.ts";
+import { readColors } from "./file/readPhoto.ts";
 import { isLarge } from "./largePhoto.ts";
 import type { PhotoEdit } from "./photoEdit.ts";
 import type { Patch } from "./retouch/patch.ts";
@@ -160,11 +160,13 @@ export class FullSize {
 		use: (photo: ImageBitmap, profile?: ColorProfile) => Promise<Result>,
 		signal?: AbortSignal,
 	): Promise<Result> {
-		const { plain, profile } = await takeProfile(await this.files.open(from));
+		const file = await this.files.open(from);
 		for (let attempt = 1; ; attempt++) {
 			let image: ImageBitmap | undefined;
 			try {
-				image = await readUpright(plain);
+				const read = await readColors(file);
+				const { profile } = read;
+				image = read.image;
 				for (const edit of edits)
 					image = await this.#darkroom.develop(image, edit, !!profile, signal);
 				signal?.throwIfAborted();

@@ -7,9 +7,9 @@ import { CloseUp, type Detail, type PhotoPart } from "./closeUp.ts";
 import { arrange, collageSize } from "./collage.ts";
 import { Darkroom } from "./darkroom.ts";
 import { cameraPreview } from "./file/cameraPreview.ts";
-import { type ColorProfile, takeProfile } from "./file/colorProfile.ts";
+import type { ColorProfile } from "./file/colorProfile.ts";
 import { tellAbout } from "./file/photoFile.ts";
-import { readBeside, readUpright } from "./file/readPhoto.ts";
+import { readBeside, readColors, readUpright } from "./file/readPhoto.ts";
 import { FullSize } from "./fullSize.ts";
 import { paperOf } from "./paper.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
@@ -267,17 +267,25 @@ export class PhotoEngine extends FullSize {
 	}
 
 	async #read(photo: Blob): Promise<HeldPhoto> {
-		const { plain, profile } = await takeProfile(photo);
-		const { image, size } = await this.#readSmall(plain);
+		let size: Size = screenful;
+		const { image, profile } = await readColors(photo, async (...photo) => {
+			const read = await this.#readSmall(...photo);
+			size = read.size;
+			return read.image;
+		});
 		return { small: image, size, profile };
 	}
 
 	/** A photo at the size of the screen, and the size that it has. */
-	async #readSmall(photo: Blob): Promise<{ image: ImageBitmap; size: Size }> {
+	async #readSmall(
+		photo: Blob,
+		isForeign = false,
+	): Promise<{ image: ImageBitmap; size: Size }> {
 		const scaleOf = (size: Size) => this.#scaleOf(size);
-		const small = await decodeJpegSmall(photo, scaleOf);
+		// That would give it common colours.
+		const small = !isForeign && (await decodeJpegSmall(photo, scaleOf));
 		if (small) return small;
-		const image = await readUpright(photo);
+		const image = await readUpright(photo, isForeign);
 		const { width, height } = image;
 		return { image: await this.#small(image), size: { width, height } };
 	}
@@ -353,8 +361,8 @@ export class PhotoEngine extends FullSize {
 		if (known) return known;
 		let size: Size = { width: 1, height: 1 };
 		const file = await this.files.open(path);
-		const small = await readBeside(file, isWide, async (photo) => {
-			const read = await this.#readSmall(photo);
+		const small = await readBeside(file, isWide, async (...photo) => {
+			const read = await this.#readSmall(...photo);
 			size = read.size;
 			return read.image;
 		});

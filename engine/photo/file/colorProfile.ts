@@ -8,19 +8,26 @@ import {
 /** The profile of a photo whose colours go further than those of old screens. */
 export type ColorProfile = Uint8Array<ArrayBuffer>;
 
+interface TakenProfile {
+	plain: Blob;
+	profile?: ColorProfile;
+	/** Its colours go as far, but it has other numbers for them, as large cameras do. */
+	isForeign?: boolean;
+}
+
 /**
  * Takes the profile out of a photo with wide colours, as phones make them. The browser then
  * hands its pixels out as they are stored; whatever happens to them, they keep their meaning
  * as long as the profile is put back (see `photoFile.ts`) and the screen is told.
  * Any other photo stays as it is: the browser turns its colours into common ones.
  */
-export async function takeProfile(
-	file: Blob,
-): Promise<{ plain: Blob; profile?: ColorProfile }> {
+export async function takeProfile(file: Blob): Promise<TakenProfile> {
 	const head = await headOf(file);
 	for (const part of partsOf(head)) {
 		const profile = profileIn(part);
-		if (!profile || !isWide(profile)) continue;
+		const colors = profile && primariesOf(profile);
+		if (!colors) continue;
+		if (!isWide(colors)) return { plain: file, isForeign: isWider(colors) };
 		const { start, end } = part;
 		const plain = new Blob([file.slice(0, start), file.slice(end)]);
 		return { plain, profile: profile.slice() };
@@ -47,10 +54,7 @@ function profileIn({ name, content }: FilePart): ColorProfile | undefined {
 }
 
 /** There, a profile lies in a box whose name can be changed into one that nobody reads. */
-function takeFromHeic(
-	head: Uint8Array<ArrayBuffer>,
-	file: Blob,
-): { plain: Blob; profile?: ColorProfile } {
+function takeFromHeic(head: Uint8Array<ArrayBuffer>, file: Blob): TakenProfile {
 	if (textOf(head.subarray(4, 8)) !== "ftyp") return { plain: file };
 	const label = [..."colrprof"].map((letter) => letter.charCodeAt(0));
 	const at = head.findIndex(
@@ -60,19 +64,44 @@ function takeFromHeic(
 	if (at < 4) return { plain: file };
 	const size = new DataView(head.buffer).getUint32(at - 4);
 	const profile = head.slice(at + 8, at - 4 + size);
-	if (!isWide(profile)) return { plain: file };
+	const colors = primariesOf(profile);
+	if (!colors || !isWide(colors)) return { plain: file };
 	const plain = new Blob([file.slice(0, at), "free", file.slice(at + 4)]);
 	return { plain, profile };
 }
 
-/** Where the primary colours of Display P3 lie. */
-const wideColors = {
-	rXYZ: [0.515, 0.241, -0.001],
-	gXYZ: [0.292, 0.692, 0.042],
-	bXYZ: [0.157, 0.067, 0.784],
-};
+/** Where a profile's red, green and blue lie. */
+type Primaries = readonly (readonly number[])[];
 
-function isWide(profile: ColorProfile): boolean {
+const displayP3: Primaries = [
+	[0.515, 0.241, -0.001],
+	[0.292, 0.692, 0.042],
+	[0.157, 0.067, 0.784],
+];
+
+const isWide = (colors: Primaries) =>
+	displayP3.every((color, i) =>
+		color.every((part, j) => Math.abs((colors[i]?.[j] ?? 0) - part) < 0.01),
+	);
+
+/** How much of the common red, green and blue is in a colour. */
+const commonParts: Primaries = [
+	[3.134, -1.617, -0.491],
+	[-0.979, 1.916, 0.033],
+	[0.072, -0.229, 1.405],
+];
+
+/** Whether there are colours that common ones can't mix: they would take less than nothing. */
+const isWider = (colors: Primaries) =>
+	colors.some((color) =>
+		commonParts.some(
+			(shares) =>
+				shares.reduce((sum, share, i) => sum + share * (color[i] ?? 0), 0) <
+				-0.1,
+		),
+	);
+
+function primariesOf(profile: ColorProfile): Primaries | undefined {
 	const view = new DataView(
 		profile.buffer,
 		profile.byteOffset,
@@ -84,17 +113,14 @@ function isWide(profile: ColorProfile): boolean {
 			const at = 132 + 12 * tag;
 			places.set(textOf(profile.subarray(at, at + 4)), view.getUint32(at + 4));
 		}
-		return Object.entries(wideColors).every(([name, color]) => {
-			const at = places.get(name);
-			if (at === undefined) return false;
-			return color.every(
-				(part, i) =>
-					Math.abs(view.getInt32(at + 8 + 4 * i) / 65536 - part) < 0.01,
-			);
-		});
+		const found = ["rXYZ", "gXYZ", "bXYZ"].map((name) => places.get(name));
+		if (found.includes(undefined)) return undefined;
+		return found.map((at = 0) =>
+			[8, 12, 16].map((part) => view.getInt32(at + part) / 65536),
+		);
 	} catch {
 		// It ends too early.
-		return false;
+		return undefined;
 	}
 }
 

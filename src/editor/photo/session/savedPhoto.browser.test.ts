@@ -1,6 +1,7 @@
 import { beforeAll, expect, test } from "vitest";
 import lyingPhoto from "../../../../engine/media/fixtures/lying.avif?url";
 import { cameraNotes } from "../../../../engine/photo/file/cameraNotes.testing.ts";
+import { cameraProfile } from "../../../../engine/photo/file/cameraProfile.testing.ts";
 import { tellAbout } from "../../../../engine/photo/file/photoFile.ts";
 import { adjustmentsOf } from "../../../../engine/render/adjustments.ts";
 import {
@@ -60,6 +61,56 @@ test.each([
 		const text = await saved.text();
 		expect(text).toContain("2026:05:04 10:20:30");
 		expect(text).not.toContain("THE PLACE");
+	},
+);
+
+/** Full green of a large camera, whose numbers mean other colours than those of screens. */
+async function cameraPhoto(): Promise<File> {
+	const canvas = new OffscreenCanvas(1200, 900);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#0f0";
+	context.fillRect(0, 0, 1200, 900);
+	const picture = await canvas.convertToBlob({ type: "image/jpeg" });
+	const photo = await tellAbout(picture, {
+		profile: cameraProfile(),
+		notes: cameraNotes(),
+	});
+	return new File([photo], "DSC_1.JPG", { type: "image/jpeg" });
+}
+
+test.each([
+	["from the photo itself", 0],
+	["from a stored step", 1],
+])(
+	"%s, a large camera's strongest colours are seen and saved",
+	async (_, isStored) => {
+		const session = await PhotoSession.open(
+			await createPhotoProject(await cameraPhoto()),
+		);
+		const colorOf = (image: ImageBitmap, colorSpace: PredefinedColorSpace) => {
+			const context = new OffscreenCanvas(9, 9).getContext("2d", {
+				colorSpace,
+			});
+			context?.drawImage(image, 0, 0);
+			return context?.getImageData(4, 4, 1, 1).data;
+		};
+		// Screens are told that its numbers are theirs.
+		const seen = colorOf(await session.picture(), "srgb");
+		session.toolbox.toggle(tune);
+		const values = adjustmentsOf({ sharpness: 1 }, 1) as never;
+		session.tryLooks([{ kind: "adjust", values }]);
+		session.toolbox.keep();
+		if (isStored) await session.history.whenStored();
+		const path = await session.exportPhoto();
+		await session.close();
+		const saved = await createImageBitmap(await openLocalFile(path));
+		expect([saved.width, saved.height]).toEqual([900, 1200]);
+		for (const color of [seen, colorOf(saved, "display-p3")]) {
+			// Common colours end at 117, 251, 76.
+			expect(color?.[0]).toBeLessThan(12);
+			expect(color?.[1]).toBeGreaterThan(244);
+			expect(color?.[2]).toBeLessThan(56);
+		}
 	},
 );
 
