@@ -7,13 +7,15 @@ import { join } from "node:path";
 /** Another server lives that writes to the folder. */
 export class FolderInUseError extends Error {
 	constructor(folder: string) {
-		super(`Another server uses ${folder}: choose a DATA_FOLDER`);
+		super(
+			`Another server uses ${folder}: choose another DATA_FOLDER, and S3_URL where they share people's files`,
+		);
 	}
 }
 
 /**
  * Makes sure that no other server writes to the folder while this one lives: two
- * would destroy the database. A server that was killed leaves nothing in the way.
+ * would destroy the database, or what others have sent. A server that was killed leaves nothing in the way.
  */
 export async function claimFolder(folder: string): Promise<() => void> {
 	// The path of a socket must be short.

@@ -2,6 +2,7 @@ import { Kysely, PostgresDialect, type PostgresPool } from "kysely";
 import pg from "pg";
 import { noteOutage } from "../outages.ts";
 import type { Settings } from "../settings.ts";
+import { claimFolder } from "./claimFolder.ts";
 import { EmbeddedDatabase } from "./embeddedDatabase.ts";
 import { listenOnServer } from "./listenOnServer.ts";
 import type { Tables } from "./tables.ts";
@@ -21,7 +22,8 @@ export interface OpenDatabase {
 export async function openDatabase({
 	databaseUrl,
 	folder,
-}: Settings): Promise<OpenDatabase> {
+	bucket,
+}: Pick<Settings, "databaseUrl" | "folder" | "bucket">): Promise<OpenDatabase> {
 	if (!databaseUrl) {
 		const own = await EmbeddedDatabase.open(folder);
 		const database = queriesTo(own);
@@ -32,6 +34,8 @@ export async function openDatabase({
 			close: () => database.destroy(),
 		};
 	}
+	// Nor may two write to people's files there: what was looked into could change afterwards.
+	const leaveFolder = bucket ? undefined : await claimFolder(folder);
 	const pool = new pg.Pool({ connectionString: databaseUrl });
 	// A connection that breaks is replaced by the next one, whether it rests or is being asked:
 	// whoever asks hears of it, too.
@@ -55,6 +59,7 @@ export async function openDatabase({
 		async close() {
 			ended.abort();
 			await database.destroy();
+			leaveFolder?.();
 		},
 	};
 }
