@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { evenSide } from "../protocol/evenSide.ts";
 import { transformPoint } from "./matrix.ts";
 import {
 	placeClip,
@@ -51,6 +52,36 @@ test.each([
 		canvas,
 	);
 	expect(cornersOf(place)).toEqual(corners);
+});
+
+test.each([
+	[1080, 1920],
+	[4032, 2268],
+	[6000, 4000],
+	[2704, 1520],
+	[3024, 4032],
+	[4000, 1800],
+	[1179, 2556],
+	[2316, 3088],
+	[1366, 768],
+	[5184, 3456],
+])("a photo of %i × %i covers its film to all four edges", (width, height) => {
+	for (const short of [480, 720, 1080, 1440]) {
+		const scale = short / Math.min(width, height);
+		const film = {
+			width: evenSide(width * scale, Math.floor),
+			height: evenSide(height * scale, Math.floor),
+		};
+		const place = placeClip(
+			{ width, height },
+			{ ...still, ...wholePicture },
+			film,
+		);
+		const [left = 0, top = 0] = transformPoint(place, [0, 1]);
+		const [right = 0, bottom = 0] = transformPoint(place, [1, 0]);
+		expect(Math.max(left, bottom)).toBeLessThan(-1 + 1e-9);
+		expect(Math.min(right, top)).toBeGreaterThan(1 - 1e-9);
+	}
 });
 
 test.each([

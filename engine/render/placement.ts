@@ -38,6 +38,20 @@ export function fitInside(picture: Size, area: Size): Size {
 	return { width: picture.width * scale, height: picture.height * scale };
 }
 
+/** A film's sides are rounded: shapes that differ by no more than this part are the same. */
+const sameShape = 0.005;
+
+/** Fitted inside as well, but for a picture of the area's own shape: no edge stays free. */
+function fitOrFill(picture: Size, area: Size): Size {
+	const fitted = fitInside(picture, area);
+	const missing = Math.max(
+		area.width / fitted.width,
+		area.height / fitted.height,
+	);
+	const scale = missing - 1 < sameShape ? missing : 1;
+	return { width: fitted.width * scale, height: fitted.height * scale };
+}
+
 /** The size of a picture when its longer side is at most so long. */
 export function sizeWithin({ width, height }: Size, longest: number): Size {
 	const scale = Math.min(1, longest / Math.max(width, height));
@@ -57,7 +71,7 @@ export function placeClip(
 	target: Size,
 ): Matrix {
 	const sides = sidesOf(transform);
-	const fitted = fitInside(
+	const fitted = fitOrFill(
 		{
 			width: picture.width * sides.width,
 			height: picture.height * sides.height,
