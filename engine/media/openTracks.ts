@@ -102,7 +102,9 @@ async function openInput(input: Input, source: FileSource): Promise<Media> {
 }
 
 /** Some phones keep surround sound, which browsers can't decode, beside the usual one. */
-async function audibleTrack(input: Input): Promise<InputAudioTrack | null> {
+export async function audibleTrack(
+	input: Input,
+): Promise<InputAudioTrack | null> {
 	const primary = await input.getPrimaryAudioTrack();
 	if (!primary || (await primary.canDecode())) return primary;
 	for (const track of await input.getAudioTracks())

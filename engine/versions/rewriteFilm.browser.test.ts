@@ -5,6 +5,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../src/platform/files/localFiles.ts";
+import twoSounds from "../media/fixtures/twoSounds.mp4?url";
 import { openMedia } from "../media/openMedia.ts";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
 import { makeVideo } from "../media/testVideo.ts";
@@ -69,4 +70,23 @@ test("a recorded screen that begins still stays sharp where it moves", async () 
 		0,
 	);
 	expect(Math.sqrt(error / before.length)).toBeLessThan(6);
+});
+
+test("of two sounds a film keeps the one that was heard: not every browser plays the first", async () => {
+	await loadLocalFiles();
+	const film = await (await fetch(twoSounds)).blob();
+	await writeLocalFile("sounds/film.mp4", film);
+	const maker = startVersionMaker({ change: async (picture) => picture });
+	const { cutOut, takeSound } = maker.calls;
+	await cutOut("sounds/film.mp4", "sounds/part.mp4", [0, 0.4]);
+	await takeSound("sounds/film.mp4", "sounds/sound.mp4");
+	maker.end();
+	for (const [name, kind] of [
+		["part", "video"],
+		["sound", "audio"],
+	]) {
+		const media = await openMedia(await openLocalFile(`sounds/${name}.mp4`));
+		expect(media.info).toMatchObject({ kind, hasAudio: true });
+		media.close();
+	}
 });
