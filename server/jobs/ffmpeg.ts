@@ -58,7 +58,7 @@ export function ffmpeg(
 export async function joinFilms(
 	surroundings: Reading,
 	films: readonly string[],
-	{ path, times }: Film,
+	{ path, times, sound }: Film,
 	to: string,
 ): Promise<void> {
 	const list = `${to}.txt`;
@@ -67,7 +67,7 @@ export async function joinFilms(
 	await run(surroundings, [
 		...["-itsoffset", (times[0] ?? 0).toFixed(6), "-f", "concat", "-i", list],
 		...[...readingOnly("film"), ...growingNoMore(path, surroundings)],
-		...["-i", path, "-map", "0:v", "-map", "1:a?"],
+		...["-i", path, "-map", "0:v", "-map", `1:a:${sound}?`],
 		...["-c:v", "copy", "-c:a", "aac", "-b:a", "192k"],
 		...["-movflags", "+faststart", to],
 	]);

@@ -1,5 +1,6 @@
 import { secondsOfWork } from "../../protocol/jobs.ts";
 import { readingOnly } from "./ffmpeg.ts";
+import { heardSound } from "./heardSound.ts";
 import { ProgramError, runProgram, type Surroundings } from "./runProgram.ts";
 
 export interface Film {
@@ -16,6 +17,8 @@ export interface Film {
 	lengthSec: number;
 	/** How much there is to work on, whatever its times say. */
 	seconds: number;
+	/** The place of the one that is heard among its sounds. */
+	sound: number;
 }
 
 const mostPictures = 1_000_000;
@@ -82,6 +85,7 @@ export async function openFilm(
 		endSec,
 		lengthSec,
 		seconds: secondsOfWork(lengthSec, shownAt.length),
+		sound: await heardSound(path, surroundings),
 	};
 }
 

@@ -41,7 +41,10 @@ const ffmpeg = (...args: string[]) =>
 		maxBuffer: 2 ** 27,
 	});
 
-/** A film with sound; every third picture is missing, as phones film in the dark. */
+/**
+ * A film with sound, and before that one that browsers can't play. Every third picture is
+ * missing, as phones film in the dark.
+ */
 function filmOf(source: string, seconds: number): Uint8Array<ArrayBuffer> {
 	ffmpeg(
 		...["-f", "lavfi", "-i", `${source}:r=30:d=${seconds}`],
@@ -51,7 +54,11 @@ function filmOf(source: string, seconds: number): Uint8Array<ArrayBuffer> {
 		...["-c:a", "aac", "sent.mp4"],
 	);
 	return new Uint8Array(
-		ffmpeg("-i", "sent.mp4", "-c", "copy", "-f", "matroska", "-"),
+		ffmpeg(
+			...["-f", "lavfi", "-i", `sine=880:d=${seconds}`, "-i", "sent.mp4"],
+			...["-map", "1:v", "-map", "0", "-map", "1:a", "-c", "copy"],
+			...["-c:a:0", "ac3", "-f", "matroska", "-"],
+		),
 	);
 }
 

@@ -14,8 +14,8 @@ export async function withSoundOf(
 	const join = (sound: readonly string[]) =>
 		ffmpeg(job, [
 			...["-itsoffset", (video.times[0] ?? 0).toFixed(6), "-i", pictures],
-			...["-i", video.path, "-map", "0:v", "-map", "1:a:0?", "-c:v", "copy"],
-			...[...sound, "-movflags", "+faststart", job.output],
+			...["-i", video.path, "-map", "0:v", "-map", `1:a:${video.sound}?`],
+			...["-c:v", "copy", ...sound, "-movflags", "+faststart", job.output],
 		]);
 	try {
 		await join(["-c:a", "copy"]);
