@@ -87,8 +87,8 @@ export const callData = {
 	people_update: z.strictObject({
 		name: peoplesText(longestName).regex(/^.*$/).refine(isOwnName),
 		line: peoplesText(longestLine),
-		/** A new one, as base64; without it the old one stays. */
-		photo: z.base64().max(90_000).optional(),
+		/** A new one, as base64, or null for none; without it the old one stays. */
+		photo: z.base64().max(90_000).nullable().optional(),
 	}),
 	/** What somebody has given to everybody. */
 	people_templates: person,

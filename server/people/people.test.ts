@@ -96,6 +96,10 @@ test("a photo shows with its author everywhere, without its notes", async () => 
 	for (const odd of [photo(201), sent.subarray(0, 900), Buffer.from("<svg>")])
 		expect(await update(ann, { photo: odd.toString("base64") })).toBe(422);
 	expect(await profileOf(annId)).toMatchObject({ photo: address });
+
+	expect(await update(ann, { photo: null })).toBe(200);
+	expect(await profileOf(annId)).toMatchObject({ name: "Ann", photo: null });
+	expect((await fetch(`${server.address}${address}`)).status).toBe(404);
 });
 
 test.each([

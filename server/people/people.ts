@@ -20,7 +20,11 @@ export class People implements Room {
 		people_update: async ({ name, line, photo }, { id, isGuest }) => {
 			if (isGuest)
 				throw new CallError(403, "permission-denied", "Sign in first");
-			const said = { name, line, ...(photo && newPhoto(photo)) };
+			const said = {
+				name,
+				line,
+				...(photo === null ? noPhoto : photo && newPhoto(photo)),
+			};
 			await this.database
 				.insertInto("people")
 				.values({ owner: id, ...said })
@@ -105,6 +109,8 @@ export class People implements Room {
 				.end(Buffer.from(found.photo, "base64"));
 	}
 }
+
+const noPhoto = { photoId: null, photo: null };
 
 function newPhoto(text: string) {
 	const photo = plainPhoto(Buffer.from(text, "base64"));

@@ -29,7 +29,8 @@ export async function askServer(
 	} catch (error) {
 		stop?.throwIfAborted();
 		if (error instanceof DOMException && error.name === "TimeoutError")
-			throw new CloudTimeoutError(`No answer from ${path}`);
+			// What stands behind it may be the key of a mailed link, and this is logged.
+			throw new CloudTimeoutError(`No answer from ${path.split("?")[0]}`);
 		throw new CloudOfflineError(error);
 	}
 	if (isFromProxy(response))

@@ -1,6 +1,7 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { currentToast } from "../ui/overlay/toasts.ts";
 import { currentAccount } from "./account/account.ts";
+import { askServer } from "./askServer.ts";
 import { callCloudFunction } from "./callCloudFunction.ts";
 import { watchDocument } from "./liveDocuments.ts";
 
@@ -86,4 +87,12 @@ test.each([
 	vi.stubGlobal("fetch", async () => answer);
 	const call = callCloudFunction("job_cancel", { job_id: "1" });
 	await expect(call).rejects.toMatchObject({ code });
+});
+
+test("a server that doesn't answer is told of without the key that it was asked with", async () => {
+	vi.stubGlobal("fetch", async () => {
+		throw new DOMException("Too late", "TimeoutError");
+	});
+	const asked = askServer("/api/auth/magic-link/verify?token=known-to-ann");
+	await expect(asked).rejects.toThrow(/^No answer from [^?]+$/);
 });

@@ -481,6 +481,9 @@ export const en = {
 		"Works best with people. Parts may be missing: watch your video before you share it.",
 	privateWindow:
 		"Private windows can't keep films and photos. Open {appName} in a normal window.",
+	removePhoto: "Remove photo",
+	reportSendsCopy:
+		"We receive a small copy of it, so that we can see what is wrong.",
 	restoreHint: "Removes dust and refreshes faded colors.",
 	resultKeptApart:
 		"Done! Your project has changed since, so the result is saved separately.",

@@ -30,8 +30,9 @@ function EditProfile({ person }: { person: Person }) {
 	const layer = useLayer();
 	const [name, setName] = useState(person.name);
 	const [line, setLine] = useState(person.line);
-	/** A new one, as an address with all its bytes. */
-	const [photo, setPhoto] = useState<string>();
+	/** A new one, as an address with all its bytes, or none any more. */
+	const [photo, setPhoto] = useState<string | null>();
+	const shown = photo === undefined ? person.photo : photo;
 	const pick = async () => {
 		const [file] = await pickMedia("image/*");
 		const cut = file && (await cropPhoto(file));
@@ -42,7 +43,7 @@ function EditProfile({ person }: { person: Person }) {
 			callCloudFunction("people_update", {
 				name: withoutUnseen(name),
 				line: withoutUnseen(line),
-				photo: photo?.slice(photo.indexOf(",") + 1),
+				photo: photo === null ? null : photo?.slice(photo.indexOf(",") + 1),
 			}),
 		);
 		if (!isSaved) return;
@@ -58,17 +59,24 @@ function EditProfile({ person }: { person: Person }) {
 					void save();
 				}}
 			>
-				<button
-					type="button"
-					className={styles.photo}
-					aria-label={appStrings.profilePhoto}
-					onClick={pick}
-				>
-					<Avatar photo={photo ?? person.photo} size={104} />
-					<span className={styles.badge}>
-						<Icon name="edit" size={18} />
-					</span>
-				</button>
+				<div className={styles.face}>
+					<button
+						type="button"
+						className={styles.photo}
+						aria-label={appStrings.profilePhoto}
+						onClick={pick}
+					>
+						<Avatar photo={shown} size={104} />
+						<span className={styles.badge}>
+							<Icon name="edit" size={18} />
+						</span>
+					</button>
+					{shown && (
+						<Button kind="plain" size="small" onClick={() => setPhoto(null)}>
+							{appStrings.removePhoto}
+						</Button>
+					)}
+				</div>
 				<TextField
 					label={appStrings.yourName}
 					value={name}

@@ -6,28 +6,18 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { openLocalFile } from "../platform/files/localFiles.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 import { debugLogFilePath, flushLogFile } from "../platform/log/logFile.ts";
-import { userPreferences } from "../platform/preferences/stores.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { Switch } from "../ui/components/Switch.tsx";
 import { TextField } from "../ui/components/TextField.tsx";
 import { showAppDialog } from "../ui/overlay/dialogs.ts";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
+import {
+	type FeedbackDraft,
+	forgetDraft,
+	keepDraft,
+	keptDraft,
+} from "./feedbackDraft.ts";
 import { WriteDialog } from "./WriteDialog.tsx";
-
-/** What the user has written to the makers, and has not arrived yet. */
-interface Draft {
-	/** By which the server knows it, however often it is sent. */
-	id: string;
-	message: string;
-	email: string;
-}
-
-const key = "feedbackDraft";
-
-function keptDraft(): Draft {
-	const kept = userPreferences.getMapPreference(key) as Draft | undefined;
-	return kept ?? { id: crypto.randomUUID(), message: "", email: "" };
-}
 
 interface FeedbackProps {
 	title?: string;
@@ -50,13 +40,13 @@ function Feedback({
 	const [draft, setDraft] = useState(keptDraft);
 	const [withLog, setWithLog] = useState(false);
 	const { id, message, email } = draft;
-	const change = (changes: Partial<Draft>) => {
+	const change = (changes: Partial<FeedbackDraft>) => {
 		// Other words are another message, should these have arrived unnoticed.
 		const changed = { ...draft, ...changes, id: crypto.randomUUID() };
 		setDraft(changed);
-		userPreferences
-			.setMapPreference(key, { ...changed })
-			.catch((error) => logWarning("Feedback can't be kept", error));
+		keepDraft(changed).catch((error) =>
+			logWarning("Feedback can't be kept", error),
+		);
 	};
 	const send = async () => {
 		await callCloudFunction("feedback_create", {
@@ -66,7 +56,7 @@ function Feedback({
 			log: withLog ? await newestLog() : null,
 			app_version: version,
 		});
-		await userPreferences.removePreference(key);
+		await forgetDraft();
 	};
 	return (
 		<WriteDialog

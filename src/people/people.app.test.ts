@@ -97,6 +97,13 @@ test("a profile shows the photo as the finger has cut it, and finds templates by
 	expect(red).toBeGreaterThan(200);
 	expect(green).toBeLessThan(50);
 
+	await tap("Edit profile");
+	await tap("Remove photo");
+	await tap("Save");
+	const photoNow = async () =>
+		(await readDocument(ann, `people/${await idOf(ann)}`))?.photo;
+	await expect.poll(photoNow).toBeNull();
+
 	const cards = page.locator("[data-tid]");
 	expect(await cards.count()).toBe(2);
 	await page.getByText("Private", { exact: true }).first().tap();
@@ -128,6 +135,14 @@ test("feedback is kept until it has arrived, and thanked for only then", async (
 		{ message: "Faster, please", log: expect.stringContaining("<I>") },
 	]);
 	await message.waitFor({ state: "detached" });
+	await tap("Feedback");
+	expect(await message.inputValue()).toBe("");
+
+	await message.fill("Only for the makers");
+	await tap("Cancel");
+	await tap(/^Account/);
+	await tap("Sign Out");
+	await page.getByText("Sign Out").waitFor({ state: "detached" });
 	await tap("Feedback");
 	expect(await message.inputValue()).toBe("");
 });

@@ -75,7 +75,7 @@ async function askToDelete(path: string): Promise<void> {
 async function askToReport(path: string): Promise<void> {
 	const agrees = await showTwoActionDialog({
 		title: appStrings.report,
-		message: appStrings.reportImageQuestion,
+		message: `${appStrings.reportImageQuestion}\n\n${appStrings.reportSendsCopy}`,
 		confirmLabel: appStrings.report,
 		danger: true,
 	});

@@ -481,6 +481,8 @@ export default {
 		"Funciona millor amb persones. Poden faltar-hi parts: mira el vídeo abans de compartir-lo.",
 	privateWindow:
 		"Les finestres privades no poden desar vídeos ni fotos. Obre {appName} en una finestra normal.",
+	removePhoto: "Elimina la foto",
+	reportSendsCopy: "En rebem una còpia petita per poder veure què no està bé.",
 	restoreHint: "Treu la pols i refresca els colors apagats.",
 	resultKeptApart:
 		"Fet! El projecte ha canviat des d'aleshores, així que el resultat s'ha desat a part.",

@@ -490,6 +490,8 @@ export default {
 		"Nejlépe funguje s lidmi. Části mohou chybět: než video sdílíte, podívejte se na něj.",
 	privateWindow:
 		"Anonymní okna nemohou uchovávat videa a fotky. Otevři {appName} v běžném okně.",
+	removePhoto: "Odebrat fotku",
+	reportSendsCopy: "Dostaneme její malou kopii, abychom viděli, co je špatně.",
 	restoreHint: "Odstraní prach a oživí vybledlé barvy.",
 	resultKeptApart:
 		"Hotovo! Projekt se mezitím změnil, výsledek je proto uložený zvlášť.",

@@ -473,6 +473,9 @@ export default {
 		"Fungerer bedst med mennesker. Der kan mangle dele: Se din video, før du deler den.",
 	privateWindow:
 		"Private vinduer kan ikke gemme film og fotos. Åbn {appName} i et almindeligt vindue.",
+	removePhoto: "Fjern foto",
+	reportSendsCopy:
+		"Vi får en lille kopi af det, så vi kan se, hvad der er galt.",
 	restoreHint: "Fjerner støv og opfrisker falmede farver.",
 	resultKeptApart:
 		"Færdig! Dit projekt er ændret siden, så resultatet er gemt for sig selv.",

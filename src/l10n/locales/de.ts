@@ -490,6 +490,9 @@ export default {
 		"Klappt am besten mit Menschen. Teile können fehlen: Sieh dir dein Video an, bevor du es teilst.",
 	privateWindow:
 		"Private Fenster können keine Videos und Fotos behalten. Öffne {appName} in einem normalen Fenster.",
+	removePhoto: "Foto entfernen",
+	reportSendsCopy:
+		"Wir bekommen eine kleine Kopie davon, damit wir sehen, was nicht stimmt.",
 	restoreHint: "Entfernt Staub und frischt verblasste Farben auf.",
 	resultKeptApart:
 		"Fertig! Dein Projekt hat sich seitdem geändert, darum ist das Ergebnis extra gespeichert.",

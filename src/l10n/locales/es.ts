@@ -479,6 +479,8 @@ export default {
 		"Funciona mejor con personas. Pueden faltar partes: mira tu vídeo antes de compartirlo.",
 	privateWindow:
 		"Las ventanas privadas no pueden guardar vídeos ni fotos. Abre {appName} en una ventana normal.",
+	removePhoto: "Quitar foto",
+	reportSendsCopy: "Recibimos una copia pequeña para poder ver qué está mal.",
 	restoreHint: "Quita el polvo y aviva los colores apagados.",
 	resultKeptApart:
 		"¡Listo! Tu proyecto ha cambiado desde entonces, así que el resultado se ha guardado aparte.",

@@ -480,6 +480,8 @@ export default {
 		"Toimii parhaiten ihmisillä. Osia voi puuttua: katso videosi ennen kuin jaat sen.",
 	privateWindow:
 		"Yksityiset ikkunat eivät voi säilyttää videoita ja kuvia. Avaa {appName} tavallisessa ikkunassa.",
+	removePhoto: "Poista kuva",
+	reportSendsCopy: "Saamme siitä pienen kopion, jotta näemme, mikä on vialla.",
 	restoreHint: "Poistaa pölyn ja elävöittää haalistuneet värit.",
 	resultKeptApart:
 		"Valmis! Projektisi on muuttunut sen jälkeen, joten tulos on tallennettu erikseen.",

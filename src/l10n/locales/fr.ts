@@ -490,6 +490,9 @@ export default {
 		"Fonctionne mieux avec des personnes. Des parties peuvent manquer : regardez votre vidéo avant de la partager.",
 	privateWindow:
 		"Les fenêtres privées ne peuvent pas conserver de vidéos ni de photos. Ouvre {appName} dans une fenêtre normale.",
+	removePhoto: "Retirer la photo",
+	reportSendsCopy:
+		"Nous en recevons une petite copie pour voir ce qui ne va pas.",
 	restoreHint: "Enlève la poussière et ravive les couleurs passées.",
 	resultKeptApart:
 		"C'est prêt ! Votre projet a changé depuis, le résultat est donc enregistré à part.",

@@ -491,6 +491,9 @@ export default {
 		"Najbolje radi s ljudima. Dijelovi mogu nedostajati: pogledajte videozapis prije nego što ga podijelite.",
 	privateWindow:
 		"Privatni prozori ne mogu čuvati videozapise i fotografije. Otvori {appName} u običnom prozoru.",
+	removePhoto: "Ukloni fotografiju",
+	reportSendsCopy:
+		"Dobivamo njezinu malu kopiju kako bismo vidjeli što nije u redu.",
 	restoreHint: "Uklanja prašinu i osvježava izblijedjele boje.",
 	resultKeptApart:
 		"Gotovo! Projekt se u međuvremenu promijenio pa je rezultat spremljen zasebno.",

@@ -478,6 +478,8 @@ export default {
 		"Emberekkel működik a legjobban. Részek hiányozhatnak: nézd meg a videót, mielőtt megosztod.",
 	privateWindow:
 		"A privát ablakok nem tudják megőrizni a videókat és a fotókat. Nyisd meg a {appName} alkalmazást egy normál ablakban.",
+	removePhoto: "Fotó eltávolítása",
+	reportSendsCopy: "Kapunk róla egy kis másolatot, hogy lássuk, mi a baj.",
 	restoreHint: "Eltünteti a porszemeket, és felfrissíti a kifakult színeket.",
 	resultKeptApart:
 		"Kész! A projekted azóta megváltozott, ezért az eredményt külön mentettük.",

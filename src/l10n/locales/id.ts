@@ -477,6 +477,9 @@ export default {
 		"Paling baik untuk orang. Ada bagian yang mungkin hilang: tonton videomu sebelum membagikannya.",
 	privateWindow:
 		"Jendela pribadi tidak bisa menyimpan video dan foto. Buka {appName} di jendela biasa.",
+	removePhoto: "Hapus foto",
+	reportSendsCopy:
+		"Kami menerima salinan kecilnya agar bisa melihat apa yang salah.",
 	restoreHint: "Menghilangkan debu dan menyegarkan warna yang pudar.",
 	resultKeptApart:
 		"Selesai! Proyekmu sudah berubah sejak itu, jadi hasilnya disimpan terpisah.",

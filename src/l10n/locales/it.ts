@@ -480,6 +480,8 @@ export default {
 		"Funziona meglio con le persone. Possono mancare delle parti: guarda il video prima di condividerlo.",
 	privateWindow:
 		"Le finestre private non possono conservare video e foto. Apri {appName} in una finestra normale.",
+	removePhoto: "Rimuovi foto",
+	reportSendsCopy: "Ne riceviamo una piccola copia per capire che cosa non va.",
 	restoreHint: "Toglie la polvere e ravviva i colori sbiaditi.",
 	resultKeptApart:
 		"Fatto! Il progetto nel frattempo è cambiato, quindi il risultato è salvato a parte.",

@@ -468,6 +468,9 @@ export default {
 		"사람에게 가장 잘 맞습니다. 일부가 빠질 수 있으니 공유하기 전에 동영상을 확인하세요.",
 	privateWindow:
 		"비공개 창에서는 동영상과 사진을 보관할 수 없습니다. 일반 창에서 {appName}을(를) 여세요.",
+	removePhoto: "사진 삭제",
+	reportSendsCopy:
+		"무엇이 문제인지 확인할 수 있도록 작은 사본이 저희에게 전송됩니다.",
 	restoreHint: "먼지를 없애고 바랜 색을 되살립니다.",
 	resultKeptApart:
 		"완료되었어요! 그사이 프로젝트가 바뀌어서 결과를 따로 저장했어요.",

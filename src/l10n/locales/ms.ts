@@ -482,6 +482,9 @@ export default {
 		"Paling sesuai untuk orang. Ada bahagian yang mungkin hilang: tonton video anda sebelum berkongsi.",
 	privateWindow:
 		"Tetingkap peribadi tidak dapat menyimpan video dan foto. Buka {appName} dalam tetingkap biasa.",
+	removePhoto: "Buang foto",
+	reportSendsCopy:
+		"Kami menerima salinan kecilnya supaya kami dapat melihat apa yang tidak kena.",
 	restoreHint: "Membuang habuk dan menyegarkan warna yang pudar.",
 	resultKeptApart:
 		"Siap! Projek anda telah berubah sejak itu, jadi hasilnya disimpan berasingan.",

@@ -486,6 +486,9 @@ export default {
 		"Werkt het best met mensen. Er kunnen delen ontbreken: bekijk je video voordat je hem deelt.",
 	privateWindow:
 		"Privévensters kunnen geen video's en foto's bewaren. Open {appName} in een gewoon venster.",
+	removePhoto: "Foto verwijderen",
+	reportSendsCopy:
+		"We krijgen er een kleine kopie van, zodat we zien wat er mis is.",
 	restoreHint: "Verwijdert stof en frist verbleekte kleuren op.",
 	resultKeptApart:
 		"Klaar! Je project is intussen veranderd, dus het resultaat is apart opgeslagen.",

@@ -475,6 +475,8 @@ export default {
 		"Fungerer best med mennesker. Deler kan mangle: Se videoen før du deler den.",
 	privateWindow:
 		"Private vinduer kan ikke ta vare på filmer og bilder. Åpne {appName} i et vanlig vindu.",
+	removePhoto: "Fjern bildet",
+	reportSendsCopy: "Vi får en liten kopi av det, så vi kan se hva som er galt.",
 	restoreHint: "Fjerner støv og frisker opp falmede farger.",
 	resultKeptApart:
 		"Ferdig! Prosjektet ditt er endret siden, så resultatet er lagret for seg selv.",

@@ -497,6 +497,8 @@ export default {
 		"Działa najlepiej z ludźmi. Może brakować fragmentów: obejrzyj film, zanim go udostępnisz.",
 	privateWindow:
 		"Okna prywatne nie mogą przechowywać filmów i zdjęć. Otwórz {appName} w zwykłym oknie.",
+	removePhoto: "Usuń zdjęcie",
+	reportSendsCopy: "Otrzymamy jego małą kopię, żeby zobaczyć, co jest nie tak.",
 	restoreHint: "Usuwa kurz i odświeża wyblakłe kolory.",
 	resultKeptApart:
 		"Gotowe! Projekt się w międzyczasie zmienił, więc wynik zapisano osobno.",

@@ -483,6 +483,9 @@ export default {
 		"Funciona melhor com pessoas. Podem faltar partes: veja o seu vídeo antes de partilhar.",
 	privateWindow:
 		"Janelas privadas não podem guardar vídeos e fotos. Abra o {appName} em uma janela normal.",
+	removePhoto: "Remover foto",
+	reportSendsCopy:
+		"Recebemos uma pequena cópia dela para ver o que está errado.",
 	restoreHint: "Remove a poeira e reaviva as cores desbotadas.",
 	resultKeptApart:
 		"Pronto! Seu projeto mudou desde então, por isso o resultado foi salvo à parte.",

@@ -496,6 +496,8 @@ export default {
 		"Funcționează cel mai bine cu oameni. Pot lipsi părți: uită-te la videoclip înainte să îl distribui.",
 	privateWindow:
 		"Ferestrele private nu pot păstra videoclipuri și fotografii. Deschide {appName} într-o fereastră normală.",
+	removePhoto: "Elimină fotografia",
+	reportSendsCopy: "Primim o copie mică a ei, ca să vedem ce nu e în regulă.",
 	restoreHint: "Elimină praful și împrospătează culorile șterse.",
 	resultKeptApart:
 		"Gata! Proiectul tău s-a schimbat între timp, așa că rezultatul este salvat separat.",

@@ -491,6 +491,9 @@ export default {
 		"Najlepšie funguje s ľuďmi. Časti môžu chýbať: skôr než video zdieľate, pozrite si ho.",
 	privateWindow:
 		"Súkromné okná nemôžu uchovávať videá a fotky. Otvor {appName} v bežnom okne.",
+	removePhoto: "Odstrániť fotku",
+	reportSendsCopy:
+		"Dostaneme jej malú kópiu, aby sme videli, čo nie je v poriadku.",
 	restoreHint: "Odstráni prach a oživí vyblednuté farby.",
 	resultKeptApart:
 		"Hotovo! Projekt sa medzitým zmenil, preto je výsledok uložený zvlášť.",

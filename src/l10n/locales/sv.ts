@@ -475,6 +475,9 @@ export default {
 		"Fungerar bäst med människor. Delar kan saknas: titta på din video innan du delar den.",
 	privateWindow:
 		"Privata fönster kan inte behålla filmer och foton. Öppna {appName} i ett vanligt fönster.",
+	removePhoto: "Ta bort foto",
+	reportSendsCopy:
+		"Vi får en liten kopia av den så att vi kan se vad som är fel.",
 	restoreHint: "Tar bort damm och fräschar upp blekta färger.",
 	resultKeptApart:
 		"Klart! Ditt projekt har ändrats sedan dess, så resultatet är sparat för sig.",

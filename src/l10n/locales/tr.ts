@@ -473,6 +473,9 @@ export default {
 		"En iyi insanlarla çalışır. Bazı parçalar eksik olabilir: Paylaşmadan önce videonuzu izleyin.",
 	privateWindow:
 		"Gizli pencereler video ve fotoğrafları saklayamaz. {appName} uygulamasını normal bir pencerede aç.",
+	removePhoto: "Fotoğrafı kaldır",
+	reportSendsCopy:
+		"Neyin yanlış olduğunu görebilmemiz için küçük bir kopyası bize gönderilir.",
 	restoreHint: "Tozu temizler ve solmuş renkleri canlandırır.",
 	resultKeptApart:
 		"Tamamlandı! Projen o zamandan beri değişti, bu yüzden sonuç ayrı kaydedildi.",

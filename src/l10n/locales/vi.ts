@@ -471,6 +471,8 @@ export default {
 		"Hoạt động tốt nhất với người. Có thể thiếu vài phần: hãy xem video trước khi chia sẻ.",
 	privateWindow:
 		"Cửa sổ riêng tư không thể lưu video và ảnh. Hãy mở {appName} trong cửa sổ thường.",
+	removePhoto: "Xóa ảnh",
+	reportSendsCopy: "Chúng tôi nhận một bản sao nhỏ của ảnh để xem có gì sai.",
 	restoreHint: "Xóa bụi và làm tươi lại màu đã phai.",
 	resultKeptApart:
 		"Xong! Dự án của bạn đã thay đổi từ đó, nên kết quả được lưu riêng.",

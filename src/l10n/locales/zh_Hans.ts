@@ -438,6 +438,8 @@ export default {
 	paintOver: "涂抹",
 	partsMayBeMissing: "最适合人物。可能会缺少某些部分：分享前请先看一遍视频。",
 	privateWindow: "无痕窗口无法保存视频和照片。请在普通窗口中打开 {appName}。",
+	removePhoto: "移除照片",
+	reportSendsCopy: "我们会收到一份缩小的副本，以便查看问题所在。",
 	restoreHint: "去除灰尘，让褪色的颜色恢复鲜艳。",
 	resultKeptApart: "已完成！项目在此期间已更改，因此结果已单独保存。",
 	scratchesStay: "划痕和污渍可能会留下：请在上面涂抹。",

@@ -438,6 +438,8 @@ export default {
 	paintOver: "塗抹",
 	partsMayBeMissing: "最適合人物。可能會缺少某些部分：分享前請先看一遍影片。",
 	privateWindow: "無痕視窗無法保存影片和相片。請在一般視窗中開啟 {appName}。",
+	removePhoto: "移除照片",
+	reportSendsCopy: "我們會收到一份縮小的副本，以便查看問題所在。",
 	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮明。",
 	resultKeptApart: "已完成！專案在此期間已變更，因此結果已另外儲存。",
 	scratchesStay: "刮痕和斑點可能會留下：請在上面塗抹。",
