@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { openMedia } from "../../../engine/media/openMedia.ts";
 import { pictureBitmap } from "../../../engine/media/pictureBitmap.ts";
+import { pictureFile } from "../../../engine/media/pictures/pictureFile.ts";
 import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
 import { makeVideo, numberIn } from "../../../engine/media/testVideo.ts";
 import {
@@ -18,6 +19,7 @@ import { CompositorController } from "../../native/compositorController.ts";
 import {
 	engineFiles,
 	loadLocalFiles,
+	localBase,
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
@@ -27,7 +29,12 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../project/timelineItem.ts";
-import { pictureOfFilm, saveHeardSound, saveSeenClip } from "./seenMedia.ts";
+import {
+	pictureOfFilm,
+	saveHeardSound,
+	saveSeenClip,
+	saveSeenPicture,
+} from "./seenMedia.ts";
 
 const control = { signal: new AbortController().signal, onProgress: () => {} };
 
@@ -176,6 +183,37 @@ test("a clip leaves the phone without its cropped side, and without a sound that
 	const given = await openLocalFile(to);
 	expect(await soundsAt(given, [0, 1, 2])).toEqual([false, false, true]);
 	await session.close();
+});
+
+test("a picture leaves the phone without blurred faces, and as see-through as it is", async () => {
+	await loadLocalFiles();
+	const engine = new CompositorController(engineFiles);
+	await engine.initialize();
+	const { canvas, context } = readableCanvas({ width: 200, height: 100 });
+	for (let x = 0; x < 100; x += 4) context.fillRect(x, 0, 2, 100);
+	const [from, to] = ["projects/one/image.png", "projects/one/given.png"];
+	await writeLocalFile(
+		from,
+		await pictureFile(await createImageBitmap(canvas), "image/png"),
+	);
+	const item = newTimelineItem({
+		...{ clipId: "o", label: "", startSec: 0, durationSec: 3, fps: 0 },
+		faceBlurConfig: {
+			blurRadius: 50,
+			targetFaces: [{ cx: 0.2, cy: 0.5, w: 0.2, h: 0.4 }],
+		},
+	});
+	await saveSeenPicture(engine, localBase + from, item, to);
+	const given = await createImageBitmap(await openLocalFile(to));
+	context.clearRect(0, 0, 200, 100);
+	context.drawImage(given, 0, 0);
+	const alphas = (y: number, x: number) =>
+		[0, 1, 2, 3].map((at) => context.getImageData(x + at, y, 1, 1).data[3]);
+	const spread = (all: (number | undefined)[]) =>
+		Math.max(...(all as number[])) - Math.min(...(all as number[]));
+	expect(spread(alphas(50, 38))).toBeLessThan(60);
+	expect(spread(alphas(5, 88))).toBe(255);
+	expect(alphas(50, 150)).toEqual([0, 0, 0, 0]);
 });
 
 test("a cover shows the film at the chosen moment, up to its very end", async () => {

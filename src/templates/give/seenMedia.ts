@@ -1,5 +1,7 @@
 import { pictureFile } from "../../../engine/media/pictures/pictureFile.ts";
+import { faceBlur } from "../../../engine/photo/retouch/face/faceBlur.ts";
 import { sourceOffsetAt } from "../../../engine/render/timeMap.ts";
+import { faceBlurConfigOf } from "../../editor/video/faces/faceChoice.ts";
 import { wholeSound } from "../../editor/video/media/voiceEffects.ts";
 import { filmOf } from "../../editor/video/sync/filmOf.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
@@ -10,7 +12,11 @@ import {
 import { withFacesHiddenAsOn } from "../../editor/video/timeline/hiddenFaces.ts";
 import { cutSound } from "../../media/ffmpeg/audioJobs.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
-import { localBase, writeLocalFile } from "../../platform/files/localFiles.ts";
+import {
+	localBase,
+	openLocalFile,
+	writeLocalFile,
+} from "../../platform/files/localFiles.ts";
 import {
 	emptyProject,
 	type ProjectState,
@@ -153,7 +159,8 @@ export async function saveSeenPicture(
 ): Promise<void> {
 	const { crop, ...share } = cropOf(item);
 	const mostPixels = (1920 * 1080) / (share.width * share.height);
-	const whole = await engine.compositorPictureAt(path, 0, mostPixels);
+	const plain = await engine.compositorPictureAt(path, 0, mostPixels);
+	const whole = await withFacesHidden(plain, item);
 	const seen = await createImageBitmap(
 		whole,
 		Math.round(whole.width * crop.cropLeft),
@@ -163,6 +170,22 @@ export async function saveSeenPicture(
 	);
 	whole.close();
 	await writeLocalFile(to, await pictureFile(seen, "image/png"));
+}
+
+async function withFacesHidden(
+	picture: ImageBitmap,
+	item: TimelineItem,
+): Promise<ImageBitmap> {
+	const { blurRadius, targetFaces } = faceBlurConfigOf(item) ?? {};
+	if (!blurRadius || !targetFaces?.length) return picture;
+	const faces = targetFaces.map(({ cx, cy, w, h }) => ({
+		...{ x: cx - w / 2, y: cy - h / 2 },
+		...{ width: w, height: h },
+	}));
+	const hidden = { faces, value: blurRadius };
+	const changed = await faceBlur(picture, hidden, openLocalFile, false);
+	picture.close();
+	return changed;
 }
 
 /** The used part of a sound with its voice effect, which has to be there as a whole. */

@@ -5,32 +5,23 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
 import { Button } from "../../../ui/components/Button.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
+import { doubtInHeads, pixelsForHeads } from "../../faces/doubtInHeads.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
+import { headAt } from "../../faces/headAt.ts";
 import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
 import { useHint } from "../../tools/ToolWords.tsx";
 import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { oncePerStep } from "../session/oncePerStep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import styles from "./FacePicker.module.css";
-import { headAt } from "./headAt.ts";
 import { useFoundFaces } from "./useFoundFaces.ts";
 
-/** On fewer pixels, the faces of a large group can't be told. */
-const mostPixels = 1600 * 1200;
 const whole = { x: 0, y: 0, width: 1, height: 1 };
 
 const facesToHide = oncePerStep(async ({ history, size }, onLoading) => {
-	const { picture } = await history.detail(whole, mostPixels, size.value);
+	const { picture } = await history.detail(whole, pixelsForHeads, size.value);
 	return modelEngine.calls.facesToHide(picture, onLoading);
 });
-
-/** Among so many faces one is easily overlooked. */
-const crowd = 6;
-
-function doubtIn({ faces, faceless }: FacesToHide): string | undefined {
-	if (faceless.length) return appStrings.someFacesNotFound;
-	return faces.length < crowd ? undefined : appStrings.othersMayBeMissed;
-}
 
 interface HeadPickerProps {
 	/** The tool's controls for the chosen heads; there are none while they are looked for. */
@@ -53,7 +44,7 @@ export function HeadPicker({ children }: HeadPickerProps) {
 		return true;
 	});
 	const { toolbox } = session;
-	useHint(toolbox, found && !isDone ? doubtIn(found) : undefined);
+	useHint(toolbox, found && !isDone ? doubtInHeads(found) : undefined);
 	// ✓ goes on, too: whoever has chosen somebody would else believe them hidden.
 	useBeforeKeep(toolbox, async () => {
 		if (isDone || !found) return true;

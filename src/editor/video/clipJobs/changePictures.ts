@@ -118,7 +118,8 @@ export async function clipPictureAt(
 	return engine.compositorPictureAt(path, sourceSec, mostPixels);
 }
 
-const sourceSecAt = (clip: TimelineItem, playedSec: number) =>
+/** What a clip shows so many seconds from its start, in seconds of its file. */
+export const sourceSecAt = (clip: TimelineItem, playedSec: number) =>
 	clip.contentOffsetSec + clip.trimStartSec + sourceOffsetAt(clip, playedSec);
 
 /** When a clip plays a picture of its file, in seconds from its start. */

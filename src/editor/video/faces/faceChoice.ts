@@ -40,6 +40,10 @@ export const everybody: PointedFace = {
 export const isEverybody = ({ time }: PointedFace): boolean =>
 	time === everybody.time;
 
+/** Whether nobody has said yet who is meant. */
+export const areAllHidden = (item: TimelineItem | undefined): boolean =>
+	faceBlurConfigOf(item)?.targetFaces.some(isEverybody) ?? false;
+
 /** Somebody walks out of the picture, and somebody walks in: who knows whether it is the same? */
 type Person = FaceTrail[];
 
@@ -88,6 +92,7 @@ export function firstGuessedSec(
 	config: FaceBlurConfig,
 	[fromSec, toSec]: Span,
 ): number | undefined {
+	if (config.targetFaces.some(isEverybody)) return undefined;
 	const { trails } = followed;
 	const people = peopleOf(trails);
 	const chosen = pointedPeople(trails, people, config.targetFaces);

@@ -12,7 +12,8 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
 import type { EditorJobs } from "../../jobs/editorJobs.ts";
-import { faceBlurConfigOf } from "../faces/faceChoice.ts";
+import { sourceSecAt } from "../clipJobs/changePictures.ts";
+import { faceBlurConfigOf, isEverybody } from "../faces/faceChoice.ts";
 import {
 	contentOf,
 	followedFaces,
@@ -21,18 +22,20 @@ import {
 } from "../faces/knownFaces.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { usedSourceSeconds } from "../timeline/clipSpeed.ts";
+import { isPicture } from "../timeline/edits/adoptVersion.ts";
 
 /** A little more than what is used: who trims a clip does not wait again. */
 const roomSec = 2;
 
 /** The part of a clip's film in which faces have to be known. */
 function neededSpan(item: TimelineItem): Span {
-	const { trimStartSec: start, contentDurationSec: end } = item;
+	const { contentDurationSec: end } = item;
+	const start = sourceSecAt(item, 0);
 	const config = faceBlurConfigOf(item);
 	const pointed = [
 		...(config?.targetFaces ?? []),
 		...(config?.shownFaces ?? []),
-	].map(({ time = start }) => time);
+	].map((face) => (isEverybody(face) ? start : (face.time ?? start)));
 	const from = Math.min(start, ...pointed);
 	const to = Math.max(start + usedSourceSeconds(item), ...pointed);
 	// Lengths are rounded: the last picture may come later than the end.
@@ -76,7 +79,7 @@ export class FilmFaces extends Notifier {
 		const all = [...videoClips, ...videoOverlayClips];
 		const blurred = all.filter(faceBlurConfigOf);
 		for (const clip of [...blurred, this.#watched?.clip]) {
-			const path = clip && !clip.isImage && this.#files.mediaPath(clip);
+			const path = clip && !isPicture(clip) && this.#files.mediaPath(clip);
 			const content = path && contentOf(path);
 			if (!content) continue;
 			needed.add(content);

@@ -22,6 +22,7 @@ import {
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { faceBlurConfigOf, faceBlurOf } from "../faces/faceChoice.ts";
+import { reframedFaces } from "../faces/movedFaces.ts";
 import { filmOf } from "../sync/filmOf.ts";
 import type { ItemFiles } from "../sync/itemFiles.ts";
 import { withFormat } from "./canvasFormat.ts";
@@ -50,6 +51,8 @@ interface File {
 	toSec?: number;
 	/** So many times as wide, with the old picture in its middle. */
 	wider?: number;
+	/** What is known of its faces from the file before; else somebody looks for them. */
+	known?: FollowedFaces;
 }
 
 function placeOf(name: Name, sec: number, { wider = 1 }: File) {
@@ -63,6 +66,7 @@ function placeOf(name: Name, sec: number, { wider = 1 }: File) {
 /** What is found out about the faces of a file. */
 function facesIn(file: File): FollowedFaces {
 	const { fromSec = 0, toSec = 20 } = file;
+	if (file.known) return file.known;
 	const times = [fromSec, 9, 11, toSec];
 	return {
 		spans: [[0, toSec - fromSec + 1]],
@@ -192,18 +196,24 @@ const isAtFoot = (words: BoxFields, { posY, sizeH }: BoxFields) =>
 
 const round = (value: number) => Math.round(value * 100) / 100;
 
-const followed =
-	(trim: typeof trimItemEnd, bySec: number) =>
-	(film: ProjectState, id: string) => {
+type Change = (film: ProjectState, id: string) => ProjectState;
+
+/** Edits of an open film, one after the other. */
+const edited = (film: ProjectState, id: string, edits: readonly Change[]) =>
+	edits.reduce((film, edit) => followOverlays(film, edit(film, id)), film);
+
+const trimmed =
+	(trim: typeof trimItemEnd, bySec: number): Change =>
+	(film, id) => {
 		const { startSec, durationSec } = clipIn(film, id);
 		const edge = trim === trimItemEnd ? startSec + durationSec : startSec;
-		const trimmed = trim(film, id, edge + bySec, view).project;
-		return id === "clip" ? followMainTrack(film, trimmed, id) : trimmed;
+		const { project } = trim(film, id, edge + bySec, view);
+		return id === "clip" ? followMainTrack(film, project, id) : project;
 	};
 
 const version =
-	(width: number, height: number, more: Partial<NewVersion> = {}) =>
-	(film: ProjectState, clipId: string) => {
+	(width: number, height: number, more: Partial<NewVersion> = {}): Change =>
+	(film, clipId) => {
 		const [fromSec, toSec] = more.part ?? [0, 20];
 		const info = videoInfoFromProbe({
 			...{ realWidth: width, realHeight: height, fps: 60 },
@@ -214,47 +224,49 @@ const version =
 		return adoptVersion(film, { clipId, version: 1, path, info, ...more });
 	};
 
+const turn: Change = (film, id) => turnClip(film, id, 90);
+const upright: Change = (film) => withFormat(film, "nineSixteen");
 const half = { left: 0, top: 0, right: 0.5, bottom: 1 };
-const used = { fromSec: 4, toSec: 14 };
-
-type Change = (film: ProjectState, id: string) => ProjectState;
+const wider = { area: { left: -0.5, top: 0, width: 2, height: 1 } };
 
 /** How a clip can be changed, and the file that it shows then. */
-const changes: Record<string, [change: Change, file?: File]> = {
-	"a later start": [followed(trimItemStart, 1.5)],
-	"an earlier start": [followed(trimItemStart, -2)],
-	"an earlier end": [followed(trimItemEnd, -3)],
-	"twice the speed": [(film, id) => applyMotionToClip(film, id, 2)],
+const changes: Record<string, [edits: Change[], file?: File]> = {
+	"a later start": [[trimmed(trimItemStart, 1.5)]],
+	"an earlier start": [[trimmed(trimItemStart, -2)]],
+	"an earlier end": [[trimmed(trimItemEnd, -3)]],
+	"twice the speed": [[(film, id) => applyMotionToClip(film, id, 2)]],
 	"a part in slow motion": [
-		(film, id) => applyMotionToClip(film, id, 0.5, 0.4, 0.1),
+		[(film, id) => applyMotionToClip(film, id, 0.5, 0.4, 0.1)],
 	],
 	"a cut": [
-		(film, clipId) => splitItem(film, { clipId, cutSec: 7 }, { clipId: "b" }),
+		[(film, clipId) => splitItem(film, { clipId, cutSec: 7 }, { clipId: "b" })],
 	],
-	"another format": [(film) => withFormat(film, "nineSixteen")],
-	"a turn and another format": [
-		(film, id) => withFormat(turnClip(film, id, 90), "nineSixteen"),
-	],
-	"a turn and a crop": [
-		(film, id) => cropClip(turnClip(film, id, 90), id, half),
-	],
-	"a mirror": [mirrorClip],
-	"Enhance of a small film": [version(3840, 2160)],
+	"another format": [[upright]],
+	"a turn and another format": [[turn, upright]],
+	"a turn and a crop": [[turn, (film, id) => cropClip(film, id, half)]],
+	"a mirror": [[mirrorClip]],
+	"Enhance of a small film": [[version(3840, 2160)]],
 	"a style of what is seen of it": [
-		version(1920, 1080, { part: [4, 14] }),
-		used,
+		[version(1920, 1080, { part: [4, 14] })],
+		{ fromSec: 4, toSec: 14 },
 	],
-	Expand: [
-		version(3840, 1080, { area: { left: -0.5, top: 0, width: 2, height: 1 } }),
-		{ wider: 2 },
+	// When she was pointed at is no longer in it.
+	"a style of its end": [
+		[trimmed(trimItemStart, 4), version(1920, 1080, { part: [8, 14] })],
+		{ fromSec: 8, known: reframedFaces(facesIn({}), {}, [8, 14]) },
+	],
+	Expand: [[version(3840, 1080, wider)], { wider: 2 }],
+	"Expand of somebody who is known": [
+		[version(3840, 1080, wider)],
+		{ wider: 2, known: reframedFaces(facesIn({}), wider) },
 	],
 };
 
 test.each(Object.entries(changes))(
 	"faces, captions, animations, size and voice stay on the same pictures after %s",
-	(_, [change, file = {}]) => {
+	(_, [edits, file = {}]) => {
 		for (const id of ["clip", "over"]) {
-			const changed = followOverlays(film, change(film, id));
+			const changed = edited(film, id, edits);
 			const scenes = [4.5, 6.2, 8, 9.5, 10.5, 13];
 			const seen = scenes.flatMap((sec) => {
 				const now = seenAt(changed, id, sec, file);
@@ -291,7 +303,7 @@ test.each<[string, Change]>([
 				chromaKeyTransparent: true,
 				isVideoOverlay: id === "clip" ? undefined : kind === "film",
 			}));
-			const changed = followOverlays(clear, change(clear, id));
+			const changed = edited(clear, id, [change]);
 			const seen = [0.5, 2.5, 4.5].map((sec) => seenAt(changed, id, sec, {}));
 			expect(seen).toMatchObject(
 				seen.map(() => ({ face: names, size: seenAt(film, id, 8, {})?.size })),

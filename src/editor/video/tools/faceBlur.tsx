@@ -19,6 +19,7 @@ import {
 	type FaceBlurConfig,
 	type FaceInSight,
 	faceBlurConfigOf,
+	isEverybody,
 	pointAtFace,
 } from "../faces/faceChoice.ts";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";
@@ -34,7 +35,7 @@ export const faceBlur: PanelTool = {
 	name: "faceBlur",
 	editName: "face blur",
 	icon: "faceBlur",
-	worksOn: ["video", "photo", "videoOverlay"],
+	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	isolatesItem: true,
 	hidesTimeline: true,
 	Panel: () => {
@@ -50,7 +51,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 	const [known] = useState<Range>(before ?? [0, opened.durationSec]);
 	const { clip, range, slider } = useClipRange(known);
 	const shown = clip ?? opened;
-	const { faces, areAll, isLooking, timeSec, retry, ...doubts } =
+	const { faces, areAll, isLooking, timeSec, headAt, retry, ...doubts } =
 		useFacesInSight(shown);
 	const config = hiddenFacesPart(shown) && faceBlurConfigOf(shown);
 	const strength = useMemo(() => new ValueNotifier(0), []);
@@ -92,6 +93,16 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 		isOffered.current = true;
 		keep(pointAtFace(config, only, timeSec));
 	}, [areAll]);
+
+	// In another photo than before, everything is hidden until somebody has looked for faces.
+	const areToBeChosen =
+		isPicture(shown) && faces && config?.targetFaces.some(isEverybody);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: once, when all faces are known
+	useEffect(() => {
+		if (!areToBeChosen || !config) return;
+		const targetFaces = faces.map(({ box }) => box);
+		keep(targetFaces.length ? { ...config, targetFaces } : undefined);
+	}, [areToBeChosen]);
 	const tap = (face: FaceInSight) => {
 		const isMeant = isOffered.current && face.isBlurred;
 		isOffered.current = false;
@@ -107,7 +118,8 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 		formatMinutesSeconds(shown.startSec + playedSecAt(shown, sourceSec));
 	/** What the user had better look at, the worst first. */
 	const doubt = () => {
-		const { lostSec, guessedSec, areSomeMissed } = doubts;
+		const { doubt, lostSec, guessedSec, areSomeMissed } = doubts;
+		if (doubt) return doubt;
 		if (lostSec !== undefined)
 			return appStrings.faceMayBeSeen({ time: timeAt(lostSec) });
 		if (guessedSec !== undefined)
@@ -132,6 +144,7 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 					}))}
 					isChosen={({ isBlurred }) => isBlurred}
 					onTap={({ face }) => tap(face)}
+					onTapElsewhere={headAt && ((place) => tap(headAt(place)))}
 				/>
 			)}
 			{config ? (
@@ -158,13 +171,11 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 				</div>
 			)}
 			{slider}
-			{!isPicture(shown) && (
-				<p className={styles.note}>
-					<AutoFitText mode="fit" lines={2}>
-						{doubt()}
-					</AutoFitText>
-				</p>
-			)}
+			<p className={styles.note}>
+				<AutoFitText mode="fit" lines={2}>
+					{doubt()}
+				</AutoFitText>
+			</p>
 		</div>
 	);
 }

@@ -1,23 +1,29 @@
 import { useEffect, useState } from "react";
+import type { FacesToHide } from "../../../../../engine/models/faces/chooseFaces.ts";
 import type { Span } from "../../../../../engine/models/faces/faceTrails.ts";
-import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
+import type { FaceArea } from "../../../../../engine/models/faces/findFaces.ts";
 import type { FaceBox } from "../../../../../engine/project/engineProject.ts";
-import { sourceOffsetAt } from "../../../../../engine/render/timeMap.ts";
+import type { Area } from "../../../../../engine/render/placement.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
-import { openLocalFile } from "../../../../platform/files/localFiles.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../../../../ui/useNotifier.ts";
+import { doubtInHeads, pixelsForHeads } from "../../../faces/doubtInHeads.ts";
+import { headAt } from "../../../faces/headAt.ts";
+import { sourceSecAt } from "../../clipJobs/changePictures.ts";
 import {
 	type FaceInSight,
 	faceBlurConfigOf,
 	facesInSight,
 	firstGuessedSec,
+	isEverybody,
+	type PointedFace,
 } from "../../faces/faceChoice.ts";
 import { contentOf, followedFaces } from "../../faces/knownFaces.ts";
 import { firstLostSec, mayMissSome } from "../../faces/lostFaces.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
 import { usedSourceSeconds } from "../../timeline/clipSpeed.ts";
+import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 
 interface FacesNow {
@@ -35,6 +41,10 @@ interface FacesNow {
 	areSomeMissed?: boolean;
 	/** In the clip's film; photos have no time. */
 	timeSec?: number;
+	/** What the user had better look at in a photo. */
+	doubt?: string;
+	/** Somebody in a photo whom nobody has found, and who is pointed at. */
+	headAt?: (place: { x: number; y: number }) => FaceInSight;
 	/** Looks again, after that was cancelled or has failed. */
 	retry?: () => void;
 }
@@ -45,38 +55,34 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 	const [path] = useState(() => new ItemFiles(projectFolder).mediaPath(clip));
 	const played = useValue(playback.playhead) - clip.startSec;
 	useNotifier(filmFaces);
-	const sourceSec =
-		clip.trimStartSec +
-		sourceOffsetAt(clip, Math.min(Math.max(played, 0), clip.durationSec));
-	const [photo, retryPhoto] = usePhotoFaces(clip.isImage ? path : undefined);
+	const sourceSec = sourceSecAt(
+		clip,
+		Math.min(Math.max(played, 0), clip.durationSec),
+	);
+	const isPhoto = isPicture(clip);
+	const [photo, retryPhoto] = usePhotoFaces(isPhoto ? path : undefined);
 
 	// biome-ignore lint/correctness/useExhaustiveDependencies: from where the tool was opened
 	useEffect(
-		() => (clip.isImage ? undefined : filmFaces.watch(clip, sourceSec)),
+		() => (isPhoto ? undefined : filmFaces.watch(clip, sourceSec)),
 		[filmFaces],
 	);
 
 	const config = faceBlurConfigOf(clip);
-	if (clip.isImage) {
-		const isSame = (box: FaceBox) => (other: FaceBox) =>
-			Math.hypot(box.cx - other.cx, box.cy - other.cy) < box.w / 4;
-		const faces = photo?.map((box) => ({
-			box,
-			isBlurred: config?.targetFaces.some(isSame(box)) ?? false,
-			isMeantBy: isSame(box),
-		}));
-		const areAll = faces !== undefined;
-		return { faces, areAll, isLooking: !areAll, retry: retryPhoto };
-	}
+	if (isPhoto)
+		return {
+			...(photo && facesInPhoto(clip, photo)),
+			isLooking: photo === undefined,
+			areAll: photo !== undefined && !photo.faceless.length,
+			retry: retryPhoto,
+		};
 	const content = contentOf(path);
 	const followed = followedFaces(content);
 	const known = followed.spans.find(
 		([from, to]) => from <= sourceSec && sourceSec <= to + 0.05,
 	);
-	const shown: Span = [
-		clip.trimStartSec,
-		clip.trimStartSec + usedSourceSeconds(clip),
-	];
+	const startSec = sourceSecAt(clip, 0);
+	const shown: Span = [startSec, startSec + usedSourceSeconds(clip)];
 	return {
 		timeSec: sourceSec,
 		isLooking: filmFaces.isFollowing(content),
@@ -93,30 +99,61 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 	};
 }
 
-/** The faces of a photo, and what looks again after that has failed. */
+/** Who was found in a photo, and whom the user has pointed at besides. */
+function facesInPhoto(clip: TimelineItem, found: FacesToHide) {
+	const { targetFaces: chosen = [] } = faceBlurConfigOf(clip) ?? {};
+	const areAllChosen = chosen.some(isEverybody);
+	const isSame = (box: FaceBox) => (other: PointedFace) =>
+		!isEverybody(other) &&
+		Math.hypot(box.cx - other.cx, box.cy - other.cy) < box.w / 4;
+	const inSight = (box: FaceBox): FaceInSight => ({
+		box,
+		isBlurred: areAllChosen || chosen.some(isSame(box)),
+		isMeantBy: isSame(box),
+	});
+	const boxes = found.faces.map(boxOf);
+	const others = chosen.filter(
+		(face) => !isEverybody(face) && !boxes.some((box) => isSame(box)(face)),
+	);
+	const ratio = clip.sourceWidth / clip.sourceHeight || 1;
+	const headOf = ({ left, top, width }: Area) => {
+		const x = left + width / 2;
+		const { height } = headAt({ x, y: top }, found, ratio);
+		return boxOf(headAt({ x, y: top + height / 2 }, found, ratio));
+	};
+	// Whoever shows no face is hidden, too, as long as all are.
+	const guessed = areAllChosen ? found.faceless.map(headOf) : [];
+	return {
+		faces: [...boxes, ...others, ...guessed].map(inSight),
+		doubt: doubtInHeads(found),
+		headAt: (place: { x: number; y: number }) =>
+			inSight(boxOf(headAt(place, found, ratio))),
+	};
+}
+
+const boxOf = ({ x, y, width, height }: FaceArea): FaceBox => ({
+	cx: x + width / 2,
+	cy: y + height / 2,
+	w: width,
+	h: height,
+});
+
+/** All whom somebody may want to hide in a photo, and what looks again after that has failed. */
 function usePhotoFaces(
 	path: string | undefined,
-): [faces: FaceBox[] | undefined, retry: (() => void) | undefined] {
-	const [faces, setFaces] = useState<FaceBox[]>();
+): [found: FacesToHide | undefined, retry: (() => void) | undefined] {
+	const { engine } = useEditorSession();
+	const [found, setFound] = useState<FacesToHide>();
 	const [hasFailed, setFailed] = useState(false);
 	useEffect(() => {
 		if (path === undefined || hasFailed) return;
-		const find = async () => {
-			const photo = await readUpright(await openLocalFile(path));
-			const found = await modelEngine.calls.findFaces(photo);
-			// With the hair and the ears.
-			const boxes = found.map(({ box: { x, y, width, height } }) => ({
-				cx: x + width / 2,
-				cy: y + height / 2,
-				w: width * 1.15,
-				h: height * 1.15,
-			}));
-			setFaces(boxes);
-		};
-		find().catch((error) => {
-			setFailed(true);
-			void handleProcessUiError(error);
-		});
-	}, [path, hasFailed]);
-	return [faces, hasFailed ? () => setFailed(false) : undefined];
+		engine
+			.compositorPictureAt(path, 0, pixelsForHeads)
+			.then((photo) => modelEngine.calls.facesToHide(photo))
+			.then(setFound, (error) => {
+				setFailed(true);
+				void handleProcessUiError(error);
+			});
+	}, [engine, path, hasFailed]);
+	return [found, hasFailed ? () => setFailed(false) : undefined];
 }

@@ -1,5 +1,5 @@
-import type { FacesToHide } from "../../../../engine/models/faces/chooseFaces.ts";
-import type { FaceArea } from "../../../../engine/models/faces/findFaces.ts";
+import type { FacesToHide } from "../../../engine/models/faces/chooseFaces.ts";
+import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
 
 /** A head has so much of somebody's width and height at most. */
 const headShare = { width: 0.45, height: 0.4 };
