@@ -6,6 +6,7 @@ import { LookError } from "./lookError.ts";
 import { Renderer } from "./renderer.ts";
 import { pictureOf, quartersFrame } from "./testPictures.ts";
 import { testBox, testClip, testProject, testTrack } from "./testProject.ts";
+import { hasOutputColors } from "./yuvColors.ts";
 
 type Rgb = [number, number, number];
 const red: Rgb = [255, 0, 0];
@@ -150,6 +151,32 @@ test("HDR videos show paper as white as others do, and shades in what is brighte
 	expect(paper).toBeGreaterThan(232);
 	expect(bright).toBeGreaterThan(paper + 5);
 	expect(brightest).toBeGreaterThan(bright + 2);
+});
+
+test("a film with the colours of new screens has one look, drawn or not", async () => {
+	const bytes = new Uint8Array(64 * 64 * 1.5).fill(90);
+	bytes.fill(100, 64 * 64).fill(210, 64 * 64 * 1.25);
+	const frameOf = (primaries: string) =>
+		new VideoFrame(bytes, {
+			format: "I420",
+			codedWidth: 64,
+			codedHeight: 64,
+			timestamp: 0,
+			// The types of WebCodecs leave these out.
+			colorSpace: {
+				...{ matrix: "bt709", transfer: "bt709", fullRange: false },
+				primaries,
+			} as unknown as VideoColorSpaceInit,
+		});
+	const colorOf = async (frame: VideoFrame) =>
+		(await draw(testProject(), 0, { a: pictureOf(frame) }))(0.5, 0.5);
+	// A stronger red than common screens have.
+	expectColor(await colorOf(frameOf("smpte432")), [254, 0, 0]);
+	expectColor(await colorOf(frameOf("bt709")), [233, 49, 30]);
+	const frames = [frameOf("smpte432"), frameOf("bt709")];
+	// An encoder that gets it as it is would show other colours than beside a text.
+	expect(frames.map(hasOutputColors)).toEqual([false, true]);
+	for (const frame of frames) frame.close();
 });
 
 describe("filters", () => {

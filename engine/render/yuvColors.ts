@@ -47,6 +47,15 @@ export function yuvColors(
 	};
 }
 
+const widePrimaries = ["smpte432", "bt2020"];
+
+/**
+ * Whether a film's red, green and blue go further than those of common screens, as in some
+ * phones' films. Only the browser translates them, where it draws them.
+ */
+export const isWide = ({ primaries }: Pick<VideoColorSpace, "primaries">) =>
+	widePrimaries.includes(primaries ?? "");
+
 /** Whether a picture's stored values mean the same colours as those of a drawn one. */
 export function hasOutputColors({
 	format,
@@ -55,6 +64,7 @@ export function hasOutputColors({
 }: VideoFrame): boolean {
 	return (
 		(format === "I420" || format === "NV12") &&
+		!isWide(colorSpace) &&
 		matrixOf(colorSpace, displayHeight) === "bt709" &&
 		!colorSpace.fullRange
 	);

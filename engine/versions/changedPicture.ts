@@ -2,15 +2,20 @@ import { VideoSample } from "mediabunny";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
 import { isHdr } from "../render/highDynamicRange.ts";
 import type { Matrix } from "../render/matrix.ts";
+import { isWide } from "../render/yuvColors.ts";
 import { i420Of } from "./i420Of.ts";
 
-/** Of what HDR pictures become. */
+/** Of what is drawn of HDR pictures and of those for new screens. */
 const ordinaryColors = {
 	primaries: "bt709",
 	transfer: "bt709",
 	matrix: "bt709",
 	fullRange: false,
 } as const;
+
+/** Whether a picture has other colours once it was drawn. */
+export const losesColors = (picture: Pick<VideoFrame, "colorSpace">) =>
+	isHdr(picture) || isWide(picture.colorSpace);
 
 /**
  * A film's picture after `change`, and seen through `view` (see `pictureBitmap`). It is
@@ -31,7 +36,7 @@ export async function changedPicture(
 		view,
 	);
 	const { format } = frame;
-	const colorSpace = isHdr(frame)
+	const colorSpace = losesColors(frame)
 		? new VideoColorSpace(ordinaryColors)
 		: frame.colorSpace;
 	frame.close();

@@ -2,7 +2,6 @@ import { Quality } from "mediabunny";
 import { openMedia } from "../media/openMedia.ts";
 import { readUpright } from "../photo/file/readPhoto.ts";
 import type { EngineFiles } from "../protocol/files.ts";
-import { isHdr } from "../render/highDynamicRange.ts";
 import { findCameraPath } from "../steady/cameraPath.ts";
 import {
 	type CameraPath,
@@ -11,7 +10,7 @@ import {
 	viewAt,
 } from "../steady/steadyViews.ts";
 import type { Remote } from "../worker/calls.ts";
-import { changedPicture } from "./changedPicture.ts";
+import { changedPicture, losesColors } from "./changedPicture.ts";
 import { filmPhoto } from "./filmPhoto.ts";
 import { Restyler } from "./restyle.ts";
 import { rewriteFilm } from "./rewriteFilm.ts";
@@ -213,8 +212,8 @@ export class VersionMaker {
 					const isMeant =
 						timestamp + duration > startSec + roundingSec &&
 						timestamp < endSec - roundingSec;
-					// What is drawn loses its HDR colours, and the others must look the same.
-					if (!isMeant && !steady && !isHdr(sample)) return sample;
+					// The others must look the same.
+					if (!isMeant && !steady && !losesColors(sample)) return sample;
 					const change = (picture: ImageBitmap) =>
 						this.page.change(picture, timestamp);
 					const view = steady && viewAt(steady, timestamp);

@@ -3,7 +3,7 @@ import { readableCanvas } from "../../media/readableCanvas.ts";
 import type { CropFields } from "../../protocol/stack.ts";
 import { isHdr, ToneMapper } from "../highDynamicRange.ts";
 import type { Size } from "../placement.ts";
-import { type YuvColors, yuvColors } from "../yuvColors.ts";
+import { isWide, type YuvColors, yuvColors } from "../yuvColors.ts";
 import { fillTexture } from "./fillTexture.ts";
 import { createTexture } from "./target.ts";
 
@@ -65,7 +65,10 @@ export class PictureTexture implements Drawable {
 		if (shown === this.shown) return;
 		const { image } = picture;
 		const layout =
-			this.copyPlanes && "format" in image && image.format
+			this.copyPlanes &&
+			"format" in image &&
+			image.format &&
+			!isWide(image.colorSpace)
 				? layouts[image.format]
 				: undefined;
 		if (isHdr(image)) this.updateBright(image as VideoFrame);

@@ -5,7 +5,7 @@ import type { Matrix } from "../matrix.ts";
 import { viewOf } from "../overlays.ts";
 import { type Area, overlayBounds, type Size } from "../placement.ts";
 import type { Stage } from "../stage.ts";
-import { hasOutputColors, yuvColors } from "../yuvColors.ts";
+import { hasOutputColors, isWide, yuvColors } from "../yuvColors.ts";
 import { ColorTable } from "./colorTable.ts";
 import { hideFaces } from "./hideFaces.ts";
 import { i420Size, layOver, layOverBlack, writeI420 } from "./i420.ts";
@@ -50,7 +50,9 @@ export class SoftwareFilm {
 		// Overlays that were drawn but never read may be drawn over now.
 		if (!this.onTop?.pixels) this.onTop = undefined;
 		const filling = fillingPicture(plan, pictures, size);
-		const picture = filling?.format === "I420" ? filling : undefined;
+		const isReadable =
+			filling?.format === "I420" && !isWide(filling.colorSpace);
+		const picture = isReadable ? filling : undefined;
 		const table = this.colorTable(plan, picture?.colorSpace, size);
 		const isLaidOver = table && (picture || plan.passes.length > 0);
 		const keepsColors =

@@ -11,6 +11,7 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import brightFilm from "../fixtures/brightPaper.mp4?url";
 import oddFilm from "../fixtures/oddPixels.mp4?url";
+import wideFilm from "../fixtures/wideGreen.mp4?url";
 
 /** The colour in the middle of a picture. */
 async function colourAt(media: Media, timeSec: number): Promise<number[]> {
@@ -28,23 +29,29 @@ async function colourAt(media: Media, timeSec: number): Promise<number[]> {
 	return [...context.getImageData(0, 0, 1, 1).data];
 }
 
-test("pictures that were changed have the colours of those around them", async () => {
-	await loadLocalFiles();
-	const paths = ["colours/film.mp4", "colours/changed.mp4"] as const;
-	await writeLocalFile(paths[0], await (await fetch(film)).blob());
-	const maker = startVersionMaker({ change: async (picture) => picture });
-	// Half of each colour's second.
-	await maker.calls.changePictures(...paths, [0.5, 1.5], undefined, () => {});
-	maker.end();
-	const before = await openMedia(await openLocalFile(paths[0]));
-	const after = await openMedia(await openLocalFile(paths[1]));
-	for (const timeSec of [0.2, 0.7, 1.2, 1.7, 2.5]) {
-		const colours = await colourAt(before, timeSec);
-		const changed = await colourAt(after, timeSec);
-		for (const [i, value] of colours.entries())
-			expect(Math.abs(value - (changed[i] as number))).toBeLessThan(5);
-	}
-});
+test.each([
+	["a film", film],
+	["a film with the colours of new screens", wideFilm],
+])(
+	"pictures of %s that were changed have the colours of those around them",
+	async (_, film) => {
+		await loadLocalFiles();
+		const paths = ["colours/film.mp4", "colours/changed.mp4"] as const;
+		await writeLocalFile(paths[0], await (await fetch(film)).blob());
+		const maker = startVersionMaker({ change: async (picture) => picture });
+		// Half of each colour's second.
+		await maker.calls.changePictures(...paths, [0.5, 1.5], undefined, () => {});
+		maker.end();
+		const before = await openMedia(await openLocalFile(paths[0]));
+		const after = await openMedia(await openLocalFile(paths[1]));
+		for (const timeSec of [0.2, 0.7, 1.2, 1.7, 2.5]) {
+			const colours = await colourAt(before, timeSec);
+			const changed = await colourAt(after, timeSec);
+			for (const [i, value] of colours.entries())
+				expect(Math.abs(value - (changed[i] as number))).toBeLessThan(5);
+		}
+	},
+);
 
 test("a film that is shown 65 pixels wide can be changed, too", async () => {
 	await loadLocalFiles();
