@@ -218,6 +218,11 @@ async function openRooms(
 				body,
 			);
 			if (refusal) return void response.writeHead(refusal).end();
+			if (!/^(GET|POST)$/.test(request.method ?? ""))
+				return void response.writeHead(405).end();
+			// Whatever somebody calls us: a name that is none would fill the log.
+			request.headers.host = new URL(settings.address).host;
+			delete request.headers["x-forwarded-proto"];
 			return answerAccounts(
 				Object.assign(request, { body: storableJson(body) || undefined }),
 				response,
