@@ -1,5 +1,9 @@
 import { expect, test } from "vitest";
+import { awaitedJobs } from "../../jobs/awaitedJobs.ts";
+import { jobWorks } from "../../jobs/followJobs.ts";
+import type { JobWork } from "../../jobs/jobWork.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { layers } from "../../ui/overlay/layerStack.ts";
 import type { PanelTool } from "./tool.ts";
 import { Toolbox } from "./toolbox.ts";
 
@@ -9,6 +13,13 @@ const tool: PanelTool<unknown> = {
 	Panel: () => null,
 };
 
+const boxOf = () =>
+	new Toolbox<unknown>({}, () => ({
+		isChanged: new ValueNotifier(false),
+		keep: async () => {},
+		drop: async () => {},
+	}));
+
 test.each([
 	["is done", async () => true, "kept"],
 	["has led to nothing", async () => false, "given back"],
@@ -17,11 +28,7 @@ test.each([
 	"what was paid for work beside the editing that %s is %s",
 	async (_, work, end) => {
 		const ended: string[] = [];
-		const toolbox = new Toolbox<unknown>({}, () => ({
-			isChanged: new ValueNotifier(false),
-			keep: async () => {},
-			drop: async () => {},
-		}));
+		const toolbox = boxOf();
 		toolbox.toggle(tool);
 		toolbox.whenKept = work;
 		toolbox.keep({
@@ -32,3 +39,24 @@ test.each([
 		expect(toolbox.open.value).toBeUndefined();
 	},
 );
+
+test("nobody stops what is paid by now without being asked", async () => {
+	const work = { purpose: "job", title: "Colorize", isSpent: true };
+	jobWorks.value = [work as JobWork];
+	awaitedJobs.add("job");
+	const toolbox = boxOf();
+	toolbox.toggle(tool);
+	for (const answer of [false, true]) {
+		const cancelled = toolbox.cancel();
+		expect(toolbox.open.value).toBe(tool);
+		layers.top?.close(answer);
+		await cancelled;
+		expect(toolbox.open.value).toBe(answer ? undefined : tool);
+	}
+	work.isSpent = false;
+	toolbox.toggle(tool);
+	void toolbox.cancel();
+	expect(toolbox.open.value).toBeUndefined();
+	awaitedJobs.delete("job");
+	jobWorks.value = [];
+});
