@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { currentToast } from "../ui/overlay/toasts.ts";
-import { currentAccount } from "./account/account.ts";
+import { currentAccount, seemsSignedIn } from "./account/account.ts";
 import { askServer } from "./askServer.ts";
 import { callCloudFunction } from "./callCloudFunction.ts";
 import { watchDocument } from "./liveDocuments.ts";
@@ -45,6 +45,28 @@ test("a guest whom the server has forgotten is a new one; who had an account sig
 	await cancel();
 	serve(null);
 	await expect(cancel()).rejects.toThrow("Your session has expired");
+});
+
+test("who opens the app while nobody answers is asked for again, and seems signed in until then", async () => {
+	const cancel = () => callCloudFunction("job_cancel", { job_id: "1" });
+	serve({ id: "ann", email: "ann@example.com", isAnonymous: false });
+	currentAccount.value = undefined;
+	await cancel();
+	currentAccount.value = undefined;
+	await expect.poll(seemsSignedIn).toBe(true);
+	vi.useFakeTimers({ toFake: ["setTimeout", "clearTimeout"] });
+	for (const answer of [
+		new Response("Bad Gateway", { status: 502 }),
+		Response.json({}, { status: 429 }),
+	]) {
+		vi.stubGlobal("fetch", async () => answer.clone());
+		await expect(cancel()).rejects.toThrow();
+		expect(seemsSignedIn()).toBe(true);
+	}
+	serve({ id: "ann", email: "ann@example.com", isAnonymous: false });
+	await vi.advanceTimersByTimeAsync(10_000);
+	vi.useRealTimers();
+	await expect.poll(() => currentAccount.value?.id).toBe("ann");
 });
 
 test("who watches something is asked to sign in, too, once the server has forgotten them", async () => {

@@ -1,18 +1,25 @@
 import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
-import { currentAccount, isSignedIn } from "../backend/account/account.ts";
+import {
+	currentAccount,
+	isSignedIn,
+	seemsSignedIn,
+} from "../backend/account/account.ts";
 import { remoteConfigBool } from "../backend/remoteConfig/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { Avatar } from "../people/Avatar.tsx";
 import { usePerson } from "../people/person.ts";
+import { userPreferences } from "../platform/preferences/stores.ts";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
-import { useValue } from "../ui/useNotifier.ts";
+import { useNotifier, useValue } from "../ui/useNotifier.ts";
 import styles from "./HomeBar.module.css";
 
 /** The way to sign in; whoever has sees their own picture, which leads to their account. */
 export function AccountButton() {
 	const account = useValue(currentAccount);
+	useNotifier(userPreferences);
 	if (account && isSignedIn()) return <OwnPicture id={account.id} />;
+	if (seemsSignedIn()) return <WayToAccount />;
 	if (!remoteConfigBool("is_signin_active")) return null;
 	return (
 		<IconButton
@@ -24,7 +31,10 @@ export function AccountButton() {
 }
 
 function OwnPicture({ id }: { id: string }) {
-	const person = usePerson(id);
+	return <WayToAccount photo={usePerson(id)?.photo} />;
+}
+
+function WayToAccount({ photo }: { photo?: string | null }) {
 	return (
 		<button
 			type="button"
@@ -32,7 +42,7 @@ function OwnPicture({ id }: { id: string }) {
 			aria-label={appStrings.account}
 			onClick={() => navigateToRoute("page_settings")}
 		>
-			<Avatar photo={person?.photo} size={30} />
+			<Avatar photo={photo} size={30} />
 		</button>
 	);
 }

@@ -1,6 +1,6 @@
 import { welcomeGift } from "../../account/accountFlow.ts";
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
-import { isSignedIn } from "../../backend/account/account.ts";
+import { seemsSignedIn } from "../../backend/account/account.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import {
 	type Placement,
@@ -23,7 +23,7 @@ export async function welcomeNewcomer(
 async function offerPlans(placement: string): Promise<void> {
 	try {
 		const { premium } = await showPaywall(placement as Placement, "splash");
-		if (!premium && !isSignedIn() && welcomeGift() > 0)
+		if (!premium && !seemsSignedIn() && welcomeGift() > 0)
 			await openSignInSheet({ mode: "signUpFreeCredits" });
 	} catch (error) {
 		logWarning("Onboarding walkthrough/popup failed", error);

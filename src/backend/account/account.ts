@@ -27,6 +27,7 @@ export const currentAccount = new ValueNotifier<SignedInAccount | undefined>(
 /** The one that was deleted here last: nothing comes of what the server did for it. */
 export const deletedAccount = new ValueNotifier<string | undefined>(undefined);
 
+/** Whether the server has said so; until it can be asked, `seemsSignedIn` tells what is likely. */
 export function isSignedIn(): boolean {
 	return currentAccount.value?.isAnonymous === false;
 }
@@ -40,6 +41,9 @@ export function addressOfAccount(): string | undefined {
 		return userPreferences.getStringPreference(knownAddress);
 	return isAnonymous ? undefined : email;
 }
+
+/** Also while the server can't be asked: nobody shall sign in for the second time then. */
+export const seemsSignedIn = (): boolean => addressOfAccount() !== undefined;
 
 function rememberAddress(): void {
 	const email = isSignedIn() ? currentAccount.value?.email : undefined;
@@ -94,14 +98,28 @@ function change(action: () => Promise<void>): Promise<void> {
 /** Makes sure that the server knows whom it works for: the user, or a guest. */
 export async function ensureSignedIn(): Promise<void> {
 	if (currentAccount.value) return;
-	await navigator.locks.request("account", async () => {
-		await readAccount();
-		if (currentAccount.value) return;
-		await ask("sign-in/anonymous", {});
-		await readAccount();
-		logInfo("Signed in as a guest");
-	});
+	clearTimeout(asking);
+	try {
+		await navigator.locks.request("account", async () => {
+			await readAccount();
+			if (currentAccount.value) return;
+			await ask("sign-in/anonymous", {});
+			await readAccount();
+			logInfo("Signed in as a guest");
+		});
+	} catch (error) {
+		// Nobody has answered, or too many ask from the same network: not all of them again at once.
+		clearTimeout(asking);
+		asking = setTimeout(
+			() => ensureSignedIn().catch(() => {}),
+			askAgainMs * (1 + Math.random()),
+		);
+		throw error;
+	}
 }
+
+const askAgainMs = 5000;
+let asking: ReturnType<typeof setTimeout> | undefined;
 
 /** For a server that does not know this device any more: guests become other guests. */
 export async function renewSignIn(): Promise<void> {

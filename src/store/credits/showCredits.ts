@@ -1,5 +1,5 @@
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
-import { isSignedIn } from "../../backend/account/account.ts";
+import { seemsSignedIn } from "../../backend/account/account.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { showPaywall } from "../paywall/showPaywall.tsx";
 import { isSelling } from "../plan/premium.ts";
@@ -9,7 +9,7 @@ export const showCredits = () =>
 	processUi(async () => {
 		if (isSelling()) return showPaywall("plc_buycredits", "quota");
 		// Guests have none, and an account brings some.
-		if (!isSignedIn()) return openSignInSheet({ mode: "signUpRewarded" });
+		if (!seemsSignedIn()) return openSignInSheet({ mode: "signUpRewarded" });
 		const { showCreditHistory } = await import("./CreditHistory.tsx");
 		await showCreditHistory();
 	});

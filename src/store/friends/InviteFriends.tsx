@@ -3,7 +3,10 @@ import { friendsTerms } from "../../account/accountFlow.ts";
 import { useCredit } from "../../account/credit.ts";
 import { redeemReferral, tellOfGift } from "../../account/pendingInvitation.ts";
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
-import { currentAccount, isSignedIn } from "../../backend/account/account.ts";
+import {
+	currentAccount,
+	seemsSignedIn,
+} from "../../backend/account/account.ts";
 import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
@@ -28,7 +31,7 @@ export default function InviteFriends() {
 				<p className={styles.intro}>
 					{appStrings.inviteFriendsToCommunity({ appName })}
 				</p>
-				{isSignedIn() ? <OwnCode /> : <SignInCard />}
+				{seemsSignedIn() ? <OwnCode /> : <SignInCard />}
 				<section className={styles.steps}>
 					<h2>{appStrings.howItWorks}</h2>
 					<ol>

@@ -3,7 +3,7 @@ import type { CreditChange } from "../../../protocol/credits.ts";
 import type { Paywall as Offer, Product } from "../../../protocol/store.ts";
 import { balanceOf, useCredit } from "../../account/credit.ts";
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
-import { isSignedIn } from "../../backend/account/account.ts";
+import { seemsSignedIn } from "../../backend/account/account.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
@@ -67,7 +67,7 @@ export function Paywall({
 
 	/** What was chosen, as whoever signs in for it can have it; nothing when they have it already. */
 	const productForAccount = async (product: Product) => {
-		if (isSignedIn()) return product;
+		if (seemsSignedIn()) return product;
 		await onSignIn(product.id);
 		const hasSignedIn = await openSignInSheet();
 		await forgetWish();

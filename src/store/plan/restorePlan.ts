@@ -1,5 +1,5 @@
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
-import { isSignedIn } from "../../backend/account/account.ts";
+import { seemsSignedIn } from "../../backend/account/account.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showErrorToast, showSuccessToast } from "../../ui/overlay/toasts.ts";
@@ -10,7 +10,7 @@ import { knownPlan, refreshPlan } from "./premium.ts";
  * that waits to be paid is shown.
  */
 export async function restorePlan(): Promise<boolean> {
-	if (!isSignedIn() && !(await openSignInSheet())) return false;
+	if (!seemsSignedIn() && !(await openSignInSheet())) return false;
 	await callCloudFunction("store_restore", {});
 	const isFound = await refreshPlan();
 	if (!isFound && knownPlan()) {
