@@ -9,6 +9,9 @@ export const accountShare = { bytes: 10 * 2 ** 30, files: 5000 };
 /** All guests of one network have as much as so many accounts: anybody can be many. */
 export const guestsShares = 5;
 
+/** The code of the refusal while the server's store lets no page of the app send anything. */
+export const storeIsClosed = "store-closed";
+
 /** What the server tells of a file. */
 export interface StoredFile {
 	path: string;

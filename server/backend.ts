@@ -100,9 +100,14 @@ async function openRooms(
 	open(new Pages(settings));
 	const fileStore = openFileStore(settings);
 	// People can be served before it is there, but a wrong key shall be known at once.
-	fileStore.check().catch((error) => logFault(sentenceOf(error)));
+	fileStore
+		.check()
+		.then(() => fileStore.checkPages?.(settings.address))
+		.catch((error) => logFault(sentenceOf(error)));
 	open(new Health(base.database, fileStore, settings.folder));
-	const files = open(new PeoplesFiles(base.database, fileStore));
+	const files = open(
+		new PeoplesFiles(base.database, fileStore, settings.address),
+	);
 	const shelf = new Shelf(settings);
 	const store = open(
 		await Store.open(base.database, shelf, settings, sendMail),

@@ -160,6 +160,24 @@ describe.each(kinds)("in a %s", (kind) => {
 		expect(await readFile(own, "utf8")).toBe("own");
 	});
 
+	test("pages can send files there, unless its rules forbid it", async () => {
+		if (!bucket) return;
+		const page = "https://example.com";
+		await expect(files.checkPages?.(page)).resolves.toBeUndefined();
+		const strict = createServer((_, response) => {
+			response.setHeader("access-control-allow-origin", "https://other.com");
+			response.end();
+		}).listen(0, "127.0.0.1");
+		await new Promise((listening) => strict.once("listening", listening));
+		const { port } = strict.address() as AddressInfo;
+		const address = `http://127.0.0.1:${port}/files`;
+		const closed = new S3Store({ ...bucket, address });
+		await expect(closed.checkPages(page)).rejects.toThrow(
+			`pages of ${page} PUT`,
+		);
+		strict.close();
+	});
+
 	test("it can be used, unless its address lacks the bucket's name", async () => {
 		await expect(files.check()).resolves.toBeUndefined();
 		if (!bucket) return;

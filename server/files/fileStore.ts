@@ -35,6 +35,8 @@ export interface FileStore {
 	delete(key: string): Promise<void>;
 	/** Fails with what is wrong when it can't be used now. */
 	check(): Promise<void>;
+	/** Fails when pages at this address can't send files there, nor fetch them. */
+	checkPages?(address: string): Promise<void>;
 }
 
 export function openFileStore({

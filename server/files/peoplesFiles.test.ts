@@ -22,6 +22,7 @@ import {
 } from "../testing/testVisitor.ts";
 import { openFileStore } from "./fileStore.ts";
 import { FileWaste } from "./fileWaste.ts";
+import { ClosedToPagesError, S3Store } from "./s3Store.ts";
 
 describe.each(surroundings)("with %s", (around) => {
 	let server: TestServer;
@@ -116,6 +117,17 @@ describe.each(surroundings)("with %s", (around) => {
 			return keys.filter((key) => !rows.includes(key ?? ""));
 		};
 		await expect.poll(contentsOfNobody).toEqual([]);
+	});
+
+	test("whose browser can't send anything to the store hears that, and not only that it fails", async () => {
+		const closed = new ClosedToPagesError("The rules forbid it");
+		vi.spyOn(S3Store.prototype, "checkPages").mockRejectedValue(closed);
+		const eve = await server.guest();
+		const ask = async () =>
+			(await eve("call/s3_upload_url", { path: "film", size: 4 })).status;
+		expect(await ask()).toBe(200);
+		expect(await ask()).toBe(around === "all in itself" ? 200 : 503);
+		vi.restoreAllMocks();
 	});
 
 	test("nobody takes more than their share, by announcing or by copying", async () => {

@@ -1,14 +1,17 @@
 import { stat } from "node:fs/promises";
 import { sql } from "kysely";
 import { jobStatus } from "../../protocol/jobs.ts";
-import type { StoredFile } from "../../protocol/uploads.ts";
+import { type StoredFile, storeIsClosed } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
+import { logFault, sentenceOf } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { FileStore } from "./fileStore.ts";
 import { checkShare, FileTable, type Place, storageFull } from "./fileTable.ts";
 import { FileWaste, isPassing } from "./fileWaste.ts";
 import type { FolderStore } from "./folderStore.ts";
+import { partsOf } from "./parts.ts";
+import { ClosedToPagesError } from "./s3Store.ts";
 
 /**
  * What the server keeps for people, up to a fair share for each account: files that they
@@ -21,6 +24,8 @@ export class PeoplesFiles implements Room {
 	constructor(
 		private readonly database: Database,
 		readonly store: FileStore & Partial<Pick<FolderStore, "answer">>,
+		/** Where people's pages come from. */
+		private readonly address = "",
 	) {
 		this.#files = new FileTable(database);
 		this.#waste = new FileWaste(database, store);
@@ -30,6 +35,9 @@ export class PeoplesFiles implements Room {
 		s3_upload_url: async (upload, { id }) => {
 			const { key, isNew } = await this.#files.begin(id, upload);
 			const urls = await this.store.missingParts(key, upload.size, isNew);
+			// Whoever asks again and has sent nothing may not have been let in.
+			if (!isNew && Object.keys(urls).length === partsOf(upload.size).length)
+				await this.#checkPages();
 			if (await this.#files.findUpload(id, upload)) return { urls };
 			return this.#giveUp(key);
 		},
@@ -202,6 +210,17 @@ export class PeoplesFiles implements Room {
 	/** Nobody has to wait until what was discarded is gone. */
 	clearAway(): void {
 		this.#waste.clearAway();
+	}
+
+	/** Browsers keep the reason from pages, so that phones can't tell. */
+	async #checkPages(): Promise<void> {
+		try {
+			await this.store.checkPages?.(this.address);
+		} catch (error) {
+			if (!(error instanceof ClosedToPagesError)) return;
+			logFault(sentenceOf(error));
+			throw new CallError(503, storeIsClosed, "No page can send files there");
+		}
 	}
 
 	/** For an upload that is gone: it was deleted, and nothing more may arrive, or a job has it already. */

@@ -16,6 +16,9 @@ export interface Bucket {
 	region?: string;
 }
 
+/** Browsers would refuse what phones want to send. */
+export class ClosedToPagesError extends Error {}
+
 type Query = Record<string, string | number>;
 
 /** Keeps files in a bucket that speaks S3. People's phones send and fetch them there. */
@@ -124,6 +127,26 @@ export class S3Store implements FileStore {
 			noteOutage("S3_URL", error);
 			throw error;
 		});
+	}
+
+	async checkPages(address: string): Promise<void> {
+		for (const method of ["PUT", "GET"]) {
+			// As browsers ask before a page may do it.
+			const { ok, headers } = await send(await this.#sign(method, "any"), {
+				method: "OPTIONS",
+				headers: { origin: address, "access-control-request-method": method },
+			});
+			const allowed = headers.get("access-control-allow-origin") ?? "";
+			const methods = headers.get("access-control-allow-methods") ?? method;
+			const isOpen =
+				ok &&
+				["*", address].includes(allowed) &&
+				(methods.includes("*") || methods.includes(method));
+			if (!isOpen)
+				throw new ClosedToPagesError(
+					`The CORS rules of what S3_URL names don't let pages of ${address} ${method} files`,
+				);
+		}
 	}
 
 	/** The uploads that have begun for the file: several when it was asked for at once. */

@@ -488,6 +488,8 @@ export const en = {
 	resultKeptApart:
 		"Done! Your project has changed since, so the result is saved separately.",
 	scratchesStay: "Scratches and stains may stay: paint over them.",
+	serverTakesNoFiles:
+		"This server can't take files right now. Whoever runs it has been told.",
 	skyNeedsDaylight:
 		"No other sky suits the light in this photo. Try one taken by day.",
 	noFaceSelected: "No face selected",

@@ -1,4 +1,4 @@
-import { partSize } from "../../../protocol/uploads.ts";
+import { partSize, storeIsClosed } from "../../../protocol/uploads.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { CloudTimeoutError } from "../askServer.ts";
@@ -51,6 +51,8 @@ export async function uploadFile(
 			if (error instanceof CloudFunctionException)
 				if (error.code === "storage-full")
 					throw new UserMessageError(appStrings.noSpaceOnServer);
+				else if (error.code === storeIsClosed)
+					throw new UserMessageError(appStrings.serverTakesNoFiles);
 			if (!isWithoutConnection(error)) throw error;
 		}
 	}

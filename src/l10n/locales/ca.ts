@@ -487,6 +487,8 @@ export default {
 	resultKeptApart:
 		"Fet! El projecte ha canviat des d'aleshores, així que el resultat s'ha desat a part.",
 	scratchesStay: "Pot quedar alguna ratllada o taca: pinta-hi a sobre.",
+	serverTakesNoFiles:
+		"Aquest servidor no pot rebre fitxers ara mateix. S’ha avisat qui el gestiona.",
 	skyNeedsDaylight:
 		"Cap altre cel s’adiu amb la llum d’aquesta foto. Prova’n una feta de dia.",
 	noFaceSelected: "Cap cara seleccionada",

@@ -496,6 +496,8 @@ export default {
 	resultKeptApart:
 		"Hotovo! Projekt se mezitím změnil, výsledek je proto uložený zvlášť.",
 	scratchesStay: "Škrábance a skvrny mohou zůstat: přemalujte je.",
+	serverTakesNoFiles:
+		"Tento server teď nemůže přijímat soubory. Provozovatel o tom ví.",
 	skyNeedsDaylight:
 		"Ke světlu na této fotce se žádná jiná obloha nehodí. Zkuste fotku pořízenou ve dne.",
 	noFaceSelected: "Není vybraný žádný obličej",

@@ -480,6 +480,8 @@ export default {
 	resultKeptApart:
 		"Færdig! Dit projekt er ændret siden, så resultatet er gemt for sig selv.",
 	scratchesStay: "Ridser og pletter kan blive tilbage: Mal over dem.",
+	serverTakesNoFiles:
+		"Serveren kan ikke tage imod filer lige nu. Den, der driver den, har fået besked.",
 	skyNeedsDaylight:
 		"Ingen anden himmel passer til lyset på dette foto. Prøv et, der er taget om dagen.",
 	noFaceSelected: "Intet ansigt valgt",

@@ -497,6 +497,8 @@ export default {
 	resultKeptApart:
 		"Fertig! Dein Projekt hat sich seitdem geändert, darum ist das Ergebnis extra gespeichert.",
 	scratchesStay: "Kratzer und Flecken können bleiben: Übermale sie.",
+	serverTakesNoFiles:
+		"Dieser Server kann gerade keine Dateien annehmen. Der Betreiber weiß Bescheid.",
 	skyNeedsDaylight:
 		"Zum Licht in diesem Foto passt kein anderer Himmel. Versuche es mit einem, das am Tag aufgenommen wurde.",
 	noFaceSelected: "Kein Gesicht ausgewählt",

@@ -485,6 +485,8 @@ export default {
 	resultKeptApart:
 		"¡Listo! Tu proyecto ha cambiado desde entonces, así que el resultado se ha guardado aparte.",
 	scratchesStay: "Pueden quedar rayas y manchas: pinta sobre ellas.",
+	serverTakesNoFiles:
+		"Este servidor no puede recibir archivos ahora mismo. Ya se ha avisado a quien lo gestiona.",
 	skyNeedsDaylight:
 		"Ningún otro cielo encaja con la luz de esta foto. Prueba con una hecha de día.",
 	noFaceSelected: "Ninguna cara seleccionada",

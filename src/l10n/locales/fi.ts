@@ -486,6 +486,8 @@ export default {
 	resultKeptApart:
 		"Valmis! Projektisi on muuttunut sen jälkeen, joten tulos on tallennettu erikseen.",
 	scratchesStay: "Naarmuja ja tahroja voi jäädä: maalaa niiden yli.",
+	serverTakesNoFiles:
+		"Tämä palvelin ei voi juuri nyt ottaa vastaan tiedostoja. Sen ylläpitäjä tietää asiasta.",
 	skyNeedsDaylight:
 		"Mikään muu taivas ei sovi tämän kuvan valoon. Kokeile päivällä otettua kuvaa.",
 	noFaceSelected: "Kasvoja ei ole valittu",

@@ -498,6 +498,8 @@ export default {
 		"C'est prêt ! Votre projet a changé depuis, le résultat est donc enregistré à part.",
 	scratchesStay:
 		"Des rayures et des taches peuvent rester : peignez par-dessus.",
+	serverTakesNoFiles:
+		"Ce serveur ne peut pas recevoir de fichiers pour le moment. La personne qui le gère est prévenue.",
 	skyNeedsDaylight:
 		"Aucun autre ciel ne convient à la lumière de cette photo. Essayez-en une prise de jour.",
 	noFaceSelected: "Aucun visage sélectionné",

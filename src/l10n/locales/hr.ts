@@ -498,6 +498,8 @@ export default {
 	resultKeptApart:
 		"Gotovo! Projekt se u međuvremenu promijenio pa je rezultat spremljen zasebno.",
 	scratchesStay: "Ogrebotine i mrlje mogu ostati: prebojaj ih.",
+	serverTakesNoFiles:
+		"Ovaj poslužitelj trenutačno ne može primati datoteke. Onaj tko ga vodi to već zna.",
 	skyNeedsDaylight:
 		"Svjetlu na ovoj fotografiji ne pristaje nijedno drugo nebo. Pokušaj s fotografijom snimljenom danju.",
 	noFaceSelected: "Nijedno lice nije odabrano",

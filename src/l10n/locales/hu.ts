@@ -484,6 +484,8 @@ export default {
 	resultKeptApart:
 		"Kész! A projekted azóta megváltozott, ezért az eredményt külön mentettük.",
 	scratchesStay: "Karcok és foltok maradhatnak: fesd át őket.",
+	serverTakesNoFiles:
+		"Ez a szerver most nem tud fájlokat fogadni. Az üzemeltetője már tud róla.",
 	skyNeedsDaylight:
 		"Ennek a fotónak a fényéhez nem illik másik égbolt. Próbálj egy nappal készültet.",
 	noFaceSelected: "Nincs kijelölt arc",

@@ -484,6 +484,8 @@ export default {
 	resultKeptApart:
 		"Selesai! Proyekmu sudah berubah sejak itu, jadi hasilnya disimpan terpisah.",
 	scratchesStay: "Goresan dan noda bisa tersisa: sapukan kuas di atasnya.",
+	serverTakesNoFiles:
+		"Server ini tidak bisa menerima file saat ini. Pengelolanya sudah diberi tahu.",
 	skyNeedsDaylight:
 		"Tidak ada langit lain yang cocok dengan cahaya di foto ini. Coba foto yang diambil siang hari.",
 	noFaceSelected: "Belum ada wajah yang dipilih",

@@ -486,6 +486,8 @@ export default {
 	resultKeptApart:
 		"Fatto! Il progetto nel frattempo è cambiato, quindi il risultato è salvato a parte.",
 	scratchesStay: "Graffi e macchie possono restare: dipingici sopra.",
+	serverTakesNoFiles:
+		"Questo server non può ricevere file in questo momento. Chi lo gestisce è stato avvisato.",
 	skyNeedsDaylight:
 		"Nessun altro cielo si adatta alla luce di questa foto. Prova con una scattata di giorno.",
 	noFaceSelected: "Nessun volto selezionato",

@@ -479,6 +479,8 @@ export default {
 	resultKeptApart:
 		"完了しました。その後プロジェクトが変更されたため、結果は別に保存しました。",
 	scratchesStay: "傷やしみは残ることがあります。その上を塗ってください。",
+	serverTakesNoFiles:
+		"このサーバーは今ファイルを受け取れません。運営者には伝わっています。",
 	skyNeedsDaylight:
 		"この写真の光に合う別の空がありません。昼間に撮った写真でお試しください。",
 	noFaceSelected: "顔が選ばれていません",

@@ -475,6 +475,8 @@ export default {
 	resultKeptApart:
 		"완료되었어요! 그사이 프로젝트가 바뀌어서 결과를 따로 저장했어요.",
 	scratchesStay: "긁힌 자국과 얼룩은 남을 수 있으니 그 위를 칠하세요.",
+	serverTakesNoFiles:
+		"이 서버는 지금 파일을 받을 수 없어요. 운영자에게 알렸어요.",
 	skyNeedsDaylight:
 		"이 사진의 빛에는 다른 하늘이 어울리지 않아요. 낮에 찍은 사진으로 해 보세요.",
 	noFaceSelected: "선택한 얼굴이 없어요",

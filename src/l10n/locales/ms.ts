@@ -489,6 +489,8 @@ export default {
 	resultKeptApart:
 		"Siap! Projek anda telah berubah sejak itu, jadi hasilnya disimpan berasingan.",
 	scratchesStay: "Calar dan kotoran mungkin kekal: warnakan di atasnya.",
+	serverTakesNoFiles:
+		"Pelayan ini tidak dapat menerima fail sekarang. Pengendalinya telah dimaklumkan.",
 	skyNeedsDaylight:
 		"Tiada langit lain yang sesuai dengan cahaya foto ini. Cuba foto yang diambil pada waktu siang.",
 	noFaceSelected: "Tiada muka dipilih",

@@ -493,6 +493,8 @@ export default {
 	resultKeptApart:
 		"Klaar! Je project is intussen veranderd, dus het resultaat is apart opgeslagen.",
 	scratchesStay: "Krassen en vlekken kunnen blijven: verf eroverheen.",
+	serverTakesNoFiles:
+		"Deze server kan nu geen bestanden ontvangen. De beheerder weet ervan.",
 	skyNeedsDaylight:
 		"Bij het licht in deze foto past geen andere lucht. Probeer er een die overdag is gemaakt.",
 	noFaceSelected: "Geen gezicht geselecteerd",

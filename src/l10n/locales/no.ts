@@ -481,6 +481,8 @@ export default {
 	resultKeptApart:
 		"Ferdig! Prosjektet ditt er endret siden, så resultatet er lagret for seg selv.",
 	scratchesStay: "Riper og flekker kan bli igjen: Mal over dem.",
+	serverTakesNoFiles:
+		"Denne serveren kan ikke ta imot filer akkurat nå. Den som driver den, har fått beskjed.",
 	skyNeedsDaylight:
 		"Ingen annen himmel passer til lyset i dette bildet. Prøv et som er tatt om dagen.",
 	noFaceSelected: "Ingen ansikter valgt",

@@ -503,6 +503,8 @@ export default {
 	resultKeptApart:
 		"Gotowe! Projekt się w międzyczasie zmienił, więc wynik zapisano osobno.",
 	scratchesStay: "Rysy i plamy mogą zostać: zamaluj je.",
+	serverTakesNoFiles:
+		"Ten serwer nie może teraz przyjmować plików. Jego operator już o tym wie.",
 	skyNeedsDaylight:
 		"Do światła na tym zdjęciu nie pasuje żadne inne niebo. Spróbuj ze zdjęciem zrobionym w dzień.",
 	noFaceSelected: "Nie wybrano twarzy",

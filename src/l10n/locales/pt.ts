@@ -490,6 +490,8 @@ export default {
 	resultKeptApart:
 		"Pronto! Seu projeto mudou desde então, por isso o resultado foi salvo à parte.",
 	scratchesStay: "Riscos e manchas podem ficar: pinte por cima deles.",
+	serverTakesNoFiles:
+		"Este servidor não consegue receber arquivos agora. Quem o administra já foi avisado.",
 	skyNeedsDaylight:
 		"Nenhum outro céu combina com a luz desta foto. Tente uma tirada de dia.",
 	noFaceSelected: "Nenhum rosto selecionado",

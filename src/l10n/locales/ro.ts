@@ -502,6 +502,8 @@ export default {
 	resultKeptApart:
 		"Gata! Proiectul tău s-a schimbat între timp, așa că rezultatul este salvat separat.",
 	scratchesStay: "Zgârieturile și petele pot rămâne: pictează peste ele.",
+	serverTakesNoFiles:
+		"Acest server nu poate primi fișiere acum. Cine îl administrează a fost anunțat.",
 	skyNeedsDaylight:
 		"Niciun alt cer nu se potrivește cu lumina din această poză. Încearcă una făcută ziua.",
 	noFaceSelected: "Nicio față selectată",

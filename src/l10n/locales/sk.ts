@@ -498,6 +498,8 @@ export default {
 	resultKeptApart:
 		"Hotovo! Projekt sa medzitým zmenil, preto je výsledok uložený zvlášť.",
 	scratchesStay: "Škrabance a škvrny môžu zostať: premaľujte ich.",
+	serverTakesNoFiles:
+		"Tento server teraz nemôže prijímať súbory. Prevádzkovateľ o tom vie.",
 	skyNeedsDaylight:
 		"K svetlu na tejto fotke sa nehodí žiadna iná obloha. Skúste fotku urobenú cez deň.",
 	noFaceSelected: "Nie je vybratá žiadna tvár",

@@ -482,6 +482,8 @@ export default {
 	resultKeptApart:
 		"Klart! Ditt projekt har ändrats sedan dess, så resultatet är sparat för sig.",
 	scratchesStay: "Repor och fläckar kan bli kvar: måla över dem.",
+	serverTakesNoFiles:
+		"Den här servern kan inte ta emot filer just nu. Den som driver den har fått veta det.",
 	skyNeedsDaylight:
 		"Ingen annan himmel passar ljuset i det här fotot. Prova ett som är taget på dagen.",
 	noFaceSelected: "Inget ansikte valt",

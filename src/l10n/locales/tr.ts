@@ -480,6 +480,8 @@ export default {
 	resultKeptApart:
 		"Tamamlandı! Projen o zamandan beri değişti, bu yüzden sonuç ayrı kaydedildi.",
 	scratchesStay: "Çizikler ve lekeler kalabilir: üzerlerini boya.",
+	serverTakesNoFiles:
+		"Bu sunucu şu anda dosya alamıyor. Onu işleten kişiye haber verildi.",
 	skyNeedsDaylight:
 		"Bu fotoğraftaki ışığa başka bir gökyüzü uymuyor. Gündüz çekilmiş bir fotoğraf dene.",
 	noFaceSelected: "Yüz seçilmedi",

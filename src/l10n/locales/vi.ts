@@ -477,6 +477,8 @@ export default {
 	resultKeptApart:
 		"Xong! Dự án của bạn đã thay đổi từ đó, nên kết quả được lưu riêng.",
 	scratchesStay: "Vết xước và vết ố có thể vẫn còn: hãy tô lên chúng.",
+	serverTakesNoFiles:
+		"Máy chủ này hiện không nhận được tệp. Người vận hành đã được báo.",
 	skyNeedsDaylight:
 		"Không bầu trời nào khác hợp với ánh sáng trong ảnh này. Hãy thử ảnh chụp ban ngày.",
 	noFaceSelected: "Chưa chọn khuôn mặt nào",

@@ -443,6 +443,7 @@ export default {
 	restoreHint: "去除灰尘，让褪色的颜色恢复鲜艳。",
 	resultKeptApart: "已完成！项目在此期间已更改，因此结果已单独保存。",
 	scratchesStay: "划痕和污渍可能会留下：请在上面涂抹。",
+	serverTakesNoFiles: "此服务器暂时无法接收文件。已通知其运营者。",
 	skyNeedsDaylight:
 		"这张照片的光线不适合换成别的天空。请换一张白天拍摄的照片。",
 	noFaceSelected: "未选择人脸",

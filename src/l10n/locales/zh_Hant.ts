@@ -443,6 +443,7 @@ export default {
 	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮明。",
 	resultKeptApart: "已完成！專案在此期間已變更，因此結果已另外儲存。",
 	scratchesStay: "刮痕和斑點可能會留下：請在上面塗抹。",
+	serverTakesNoFiles: "這個伺服器暫時無法接收檔案。已通知營運者。",
 	skyNeedsDaylight:
 		"這張照片的光線不適合換成別的天空。請換一張白天拍攝的照片。",
 	noFaceSelected: "未選取臉部",
