@@ -8,7 +8,14 @@
 import { askAsOperator } from "./askAsOperator.mjs";
 
 const { crashes, events } = await askAsOperator("/api/usage");
-if (process.argv[2] === "events")
+const isAboutEvents = process.argv[2] === "events";
+if (!(isAboutEvents ? events : crashes).length)
+	console.log(
+		isAboutEvents
+			? "Nobody has let the app tell what they used"
+			: "Nothing broke on the phones of those who let the app tell",
+	);
+if (isAboutEvents)
 	for (const { name, parameters, count, phones } of events)
 		console.log(
 			`${count} × on ${phones} phones  ${name} ${JSON.stringify(parameters)}`,

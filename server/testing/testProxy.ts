@@ -32,7 +32,7 @@ export async function startProxy(port: number, ports: readonly number[]) {
 			${places.map((name) => `${name}_temp_path ${folder}/${name};`).join(" ")}
 			# Tests tell by this header which network somebody is in.
 			set_real_ip_from 127.0.0.1; real_ip_header X-Forwarded-For;
-			upstream servers { ${ports.map((port) => `server 127.0.0.1:${port};`).join(" ")} }
+			upstream servers { ${ports.map((port) => `server 127.0.0.1:${port} max_fails=0;`).join(" ")} }
 			server {
 				listen 127.0.0.1:${port};
 				${advised().replace("127.0.0.1:8080", "servers")}
