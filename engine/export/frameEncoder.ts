@@ -49,15 +49,20 @@ export class FrameEncoder {
 			);
 		this.firstAt ??= frame.timestamp;
 		const keyEvery = Math.round(keyPictureEverySec * this.fps);
-		if (!this.failure)
+		try {
+			if (this.failure) throw this.failure;
 			this.encoder.encode(frame, { keyFrame: number % keyEvery === 0 });
-		frame.close();
-		if (this.failure) throw this.failure;
+		} finally {
+			frame.close();
+		}
 	}
 
 	/** Waits until every picture has come out of the encoder. */
 	async flush(): Promise<void> {
-		if (!this.failure) await this.encoder.flush();
+		const out = this.failure ? undefined : this.encoder.flush();
+		await out?.catch((error) => {
+			this.failure ??= error;
+		});
 		if (this.failure) throw this.failure;
 	}
 

@@ -1,5 +1,6 @@
 import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
+import { isTakenAway, mostTaken, takenPauseMs } from "../media/takenAway.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { type FramePlan, planFrame } from "../render/framePlan.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";
@@ -31,18 +32,20 @@ const restartMs = 500;
 /** Makes the film's pictures and encodes them, stretch by stretch. */
 export class PictureEncoder {
 	private readonly pool: MediaPool;
-	private readonly encoder: FrameEncoder;
+	private encoder: FrameEncoder;
+	/** The numbers of the pictures that are still in the encoder. */
+	private readonly waiting = new Set<number>();
 	private renderer?: Renderer;
 
 	constructor(
 		private readonly film: SavedFilm,
-		config: VideoEncoderConfig,
+		private readonly config: VideoEncoderConfig,
 		private readonly files: EngineFiles,
 		private readonly drawn: () => void,
-		encoded: (picture: EncodedPicture) => void,
+		private readonly encoded: (picture: EncodedPicture) => void,
 	) {
 		this.pool = new MediaPool(files, true);
-		this.encoder = new FrameEncoder(config, film.format.fps, encoded);
+		this.encoder = this.newEncoder();
 	}
 
 	/**
@@ -68,8 +71,44 @@ export class PictureEncoder {
 	}
 
 	/** Waits until every picture has come out of the encoder. */
-	flush(): Promise<void> {
-		return this.encoder.flush();
+	async flush(): Promise<void> {
+		try {
+			await this.encoder.flush();
+		} catch (error) {
+			await this.encodeAgain(error);
+			await this.flush();
+		}
+	}
+
+	private newEncoder(): FrameEncoder {
+		const { fps } = this.film.format;
+		return new FrameEncoder(this.config, fps, (picture) => {
+			this.waiting.delete(Math.round(picture.timeSec * fps));
+			this.encoded(picture);
+		});
+	}
+
+	/** Hands all that was in an encoder which the browser took away to a new one. */
+	private async encodeAgain(failure: unknown): Promise<void> {
+		let cause = failure;
+		for (let attempt = 1; isTakenAway(cause); attempt++) {
+			// By its name, the failure would pass for that of a full disk.
+			if (attempt > mostTaken)
+				throw new Error("No encoder is left.", { cause });
+			await new Promise((resolve) => setTimeout(resolve, takenPauseMs));
+			this.encoder.end();
+			this.encoder = this.newEncoder();
+			try {
+				for (const [number, index] of [...this.waiting].entries()) {
+					const drawn = await this.draw(await this.fetch(index));
+					await this.encoder.send(await this.frameOf(drawn), number);
+				}
+				return;
+			} catch (error) {
+				cause = error;
+			}
+		}
+		throw cause;
 	}
 
 	private async fetch(index: number): Promise<Moment> {
@@ -143,7 +182,10 @@ export class PictureEncoder {
 	private async send(drawn: Drawn | undefined, from: number): Promise<void> {
 		if (!drawn) return;
 		const frame = await this.frameOf(drawn);
-		await this.encoder.send(frame, drawn.index - from);
+		this.waiting.add(drawn.index);
+		await this.encoder
+			.send(frame, drawn.index - from)
+			.catch((error) => this.encodeAgain(error));
 		this.drawn();
 	}
 }

@@ -8,6 +8,7 @@ import type { Picture, PictureReader } from "./media.ts";
 import { createPacketDecoder, type PacketDecoder } from "./packetDecoder.ts";
 import { type PacketTests, packetTests } from "./packetTests.ts";
 import { SharedPicture } from "./sharedPicture.ts";
+import { isTakenAway, mostTaken, takenPauseMs } from "./takenAway.ts";
 import { tidyAfter } from "./tidyMemory.ts";
 
 /** Going further ahead than this, a later key frame may be the shorter way. */
@@ -112,16 +113,21 @@ export class VideoPictures implements PictureReader {
 		const isNext = await this.#leadsTo(time);
 		if (!isNext) await this.#jumpTo(time);
 		this.#aheadWanted = isNext ? aheadFor(this.#shown) : 0;
+		let [taken, hasFailed] = [0, false];
 		for (;;) {
 			this.#advance(time);
-			if (this.#error) {
+			if (isTakenAway(this.#error) && taken++ < mostTaken) {
+				if (taken > 1) await pause(takenPauseMs);
+				await this.#jumpTo(time);
+			} else if (this.#error) {
 				// Perhaps only a packet from before the jump was damaged, or the first is missing.
-				if (!this.#hadMore && this.#needsFirst) {
+				if (!this.#hadMore && hasFailed) {
 					const isAtEnd = this.#fed && !(await this.#packetAfter(this.#fed));
 					if (this.#isCutOff || !isAtEnd) return this.#fail();
 					this.#isCutOff = true;
 				}
-				this.#needsFirst ||= !this.#hadMore;
+				hasFailed ||= !this.#hadMore;
+				this.#needsFirst ||= hasFailed;
 				await this.#jumpTo(time);
 			}
 			const shown = this.#shown;
@@ -270,7 +276,7 @@ export class VideoPictures implements PictureReader {
 				}
 			}
 		} catch (error) {
-			this.#error = error;
+			this.#error ??= error;
 			this.#wake();
 		}
 		this.#isFeeding = false;
@@ -329,6 +335,8 @@ export class VideoPictures implements PictureReader {
 		throw error;
 	}
 }
+
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
 
 function covers({ timestamp, duration }: VideoSample, time: number): boolean {
 	return timestamp <= time && time < timestamp + duration;
