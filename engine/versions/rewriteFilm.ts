@@ -14,7 +14,7 @@ import { provideAacEncoder } from "../export/aacEncoder.ts";
 import { openWritable } from "../files/openWritable.ts";
 import { filmAsEdited } from "../media/edits/filmAsEdited.ts";
 import { busiestPace } from "../media/filmPace.ts";
-import { assumeColors, formats } from "../media/openTracks.ts";
+import { assumeColors, audibleTrack, formats } from "../media/openTracks.ts";
 import { evenSide } from "../protocol/evenSide.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 
@@ -59,19 +59,26 @@ export async function rewriteFilm(
 			typeof video === "function"
 				? video(track ? await lengthOf(track, part) : 0)
 				: video;
+		// Sound that can't be played here is kept only where there is no other.
+		const sound =
+			(await audibleTrack(input)) ?? (await input.getPrimaryAudioTrack());
 		const trim = part && (await timesOf(part, input));
+		const pictures =
+			changed && track && !isSoundOnly
+				? { ...(await asGood(track, trim)), ...changed }
+				: {};
 		const conversion = await Conversion.init({
 			input,
 			output,
-			tracks: "primary",
+			tracks: "all",
 			showWarnings: false,
 			trim,
-			audio,
-			video: isSoundOnly
-				? { discard: true }
-				: changed && track
-					? { ...(await asGood(track, trim)), ...changed }
-					: {},
+			audio: (found, n) => {
+				if (found !== sound) return { discard: true };
+				return typeof audio === "function" ? audio(found, n) : audio;
+			},
+			video: (found) =>
+				found === track && !isSoundOnly ? pictures : { discard: true },
 		});
 		const lost = conversion.discardedTracks.find(
 			({ reason }) => reason !== "discarded_by_user",
