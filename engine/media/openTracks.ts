@@ -17,6 +17,7 @@ import {
 } from "mediabunny";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import { bitDepthOf } from "./bitDepth.ts";
+import { mayHaveCombs } from "./combs/mayHaveCombs.ts";
 import { filmAsEdited } from "./edits/filmAsEdited.ts";
 import { FileSource, type Reading } from "./fileSource.ts";
 import { busiestPace } from "./filmPace.ts";
@@ -94,6 +95,7 @@ async function openInput(input: Input, source: FileSource): Promise<Media> {
 		video,
 		audio,
 		startSec,
+		video !== null && (await mayHaveCombs(video)),
 		{
 			beginReading: () => source.beginReading(),
 			close: () => input.dispose(),

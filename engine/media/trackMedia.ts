@@ -6,6 +6,7 @@ import {
 	type InputVideoTrack,
 } from "mediabunny";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import { CombedPictures } from "./combs/combedPictures.ts";
 import { type Hear, hearSound } from "./hearSound.ts";
 import type { Media, PictureReader } from "./media.ts";
 import { pictureTimes } from "./pictureTimes.ts";
@@ -18,6 +19,7 @@ export class TrackMedia implements Media {
 		private video: InputVideoTrack | null,
 		private audio: InputAudioTrack | null,
 		private startSec: number,
+		private hasCombs: boolean,
 		private file: { beginReading(): () => void; close(): void },
 	) {}
 
@@ -28,12 +30,13 @@ export class TrackMedia implements Media {
 	pictures(): PictureReader | undefined {
 		if (!this.video) return undefined;
 		const endReading = this.file.beginReading();
-		return new VideoPictures(
+		const pictures = new VideoPictures(
 			this.video,
 			this.startSec,
 			this.info.fps,
 			endReading,
 		);
+		return this.hasCombs ? new CombedPictures(pictures) : pictures;
 	}
 
 	async *sound(fromSec: number): AsyncGenerator<AudioSample, void, unknown> {

@@ -9,9 +9,12 @@ import {
 	Output,
 	Quality,
 	StreamTarget,
+	VideoSample,
 } from "mediabunny";
 import { provideAacEncoder } from "../export/aacEncoder.ts";
 import { openWritable } from "../files/openWritable.ts";
+import { combedOut } from "../media/combs/combOut.ts";
+import { mayHaveCombs } from "../media/combs/mayHaveCombs.ts";
 import { filmAsEdited } from "../media/edits/filmAsEdited.ts";
 import { busiestPace } from "../media/filmPace.ts";
 import { assumeColors, audibleTrack, formats } from "../media/openTracks.ts";
@@ -65,7 +68,7 @@ export async function rewriteFilm(
 		const trim = part && (await timesOf(part, input));
 		const pictures =
 			changed && track && !isSoundOnly
-				? { ...(await asGood(track, trim)), ...changed }
+				? { ...(await asGood(track, trim)), ...(await plain(track, changed)) }
 				: {};
 		const conversion = await Conversion.init({
 			input,
@@ -100,6 +103,28 @@ async function lengthOf(track: InputVideoTrack, part: Changes["part"]) {
 	if (part) return part[1] - part[0];
 	const beginSec = Math.max(0, await track.getFirstTimestamp());
 	return (await track.computeDuration()) - beginSec;
+}
+
+/** Films for television lose their combs before they are changed: the new one won't tell of them. */
+async function plain(
+	track: InputVideoTrack,
+	options: ConversionVideoOptions,
+): Promise<ConversionVideoOptions> {
+	const { process } = options;
+	if (!process || !(await mayHaveCombs(track))) return options;
+	return {
+		...options,
+		process: async (sample) => {
+			const frame = sample.toVideoFrame();
+			const combed = await combedOut(frame).finally(() => frame.close());
+			if (!combed) return process(sample);
+			const { timestamp, duration, rotation } = sample;
+			const copy = new VideoSample(combed, { timestamp, duration, rotation });
+			const changed = await process(copy);
+			if (changed !== copy) copy.close();
+			return changed;
+		},
+	};
 }
 
 interface Times {

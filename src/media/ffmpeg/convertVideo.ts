@@ -16,8 +16,11 @@ const mostPixels = 1920 * 1080;
 /** The width that keeps the shape within those pixels; heights follow, both even. */
 const fitted = `scale=trunc(iw*min(1\\,sqrt(${mostPixels}/(iw*ih)))/2)*2:-2`;
 
+/** Television has two moments in each picture; only such pictures are changed. */
+const combed = "yadif=deint=interlaced";
+
 const encoded =
-	`-vf|${fitted}|-c:v|libx264|-preset|ultrafast|-crf|20|-pix_fmt|yuv420p`.split(
+	`-vf|${combed},${fitted}|-c:v|libx264|-preset|ultrafast|-crf|20|-pix_fmt|yuv420p`.split(
 		"|",
 	);
 
