@@ -43,6 +43,8 @@ export const formats = [
 /** Pictures a second of a video that has only one. */
 const usualRate = 30;
 
+/** Films that begin so slowly may have begun still. */
+const slowRate = 23;
 /** No camera makes more pictures a second. */
 const fastestRate = 1000;
 /** So much of a film tells its rate. */
@@ -203,7 +205,12 @@ async function videoInfo(
 	part: readonly [fromSec: number, toSec: number],
 ): Promise<TrackInfo> {
 	const rate = await track.computeFrameRateMetrics();
-	const busiest = Math.round((await busiestPace(track, part, 16)).rate);
+	// Other formats have no list of their pictures: looking around in them takes long.
+	const format = await track.input.getFormat();
+	const hasList = format === MP4 || format === QTFF;
+	const isWorthALook = hasList || rate.bestGuessFrameRate < slowRate;
+	const places = isWorthALook ? 16 : 0;
+	const busiest = Math.round((await busiestPace(track, part, places)).rate);
 	const isSlowAtFirst = busiest > 1.25 * rate.bestGuessFrameRate;
 	const usual = isSlowAtFirst ? busiest : rate.bestGuessFrameRate;
 	// Of films in which parts were cut out, some pictures only lead to others.
