@@ -430,3 +430,33 @@ test("of a photo that was cropped, the screen and the models see all pixels that
 	expect([width, height]).toEqual([800, 600]);
 	expect(session.preview.canvas.value?.width).toBe(800);
 });
+
+test("steps can be taken back after the app was out of sight, which gives memory back", async () => {
+	session.toolbox.toggle(cropRotate);
+	session.tryEdit({ looks: [], shape: rightHalfTurned });
+	session.toolbox.keep();
+	session.toolbox.toggle(filters);
+	session.tryLooks([darker]);
+	session.toolbox.keep();
+	await session.picture();
+	for (const isHidden of [true, false]) {
+		vi.spyOn(document, "hidden", "get").mockReturnValue(isHidden);
+		document.dispatchEvent(new Event("visibilitychange"));
+	}
+	vi.restoreAllMocks();
+	const colorOf = async () => {
+		const picture = await session.picture();
+		const context = new OffscreenCanvas(200, 200).getContext("2d");
+		context?.drawImage(picture, 0, 0);
+		return context?.getImageData(10, 10, 1, 1).data[0] ?? 0;
+	};
+	expect(await colorOf()).toBeLessThan(200);
+	await session.undo();
+	expect(await colorOf()).toBe(255);
+	expect(session.size.value).toEqual({ width: 200, height: 200 });
+	await session.undo();
+	expect(session.size.value).toEqual({ width: 400, height: 200 });
+	await session.redo();
+	await session.redo();
+	expect(await colorOf()).toBeLessThan(200);
+});
