@@ -95,7 +95,8 @@ test("a tool's change is kept or dropped as a whole", async () => {
 	// Another item has nothing to do with what was tried out on this one.
 	await tap("Edit");
 	await tap("Volume");
-	await volume.fill("150");
+	await tap("Volume: 200%");
+	await expect.poll(() => volume.inputValue()).toBe("200");
 	await page.getByRole("button", { name: /, 00:03$/ }).tap();
 	await volume.waitFor({ state: "detached" });
 	expect(await isOn("Undo")).toBe(false);

@@ -2,11 +2,14 @@ import { type CSSProperties, useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import { formatDecimal } from "../formatDecimal.ts";
+import type { IconName } from "../icons/drawings.ts";
 import { Icon } from "../icons/Icon.tsx";
 import { paceOf, readingMs } from "../paceOf.ts";
 import type { ValueRange } from "../valueRange.ts";
+import { IconButton } from "./IconButton.tsx";
 import { Slider } from "./Slider.tsx";
 import styles from "./SliderRow.module.css";
+import { useSlide } from "./useSlide.ts";
 
 export interface SliderRowProps {
 	label: string;
@@ -16,6 +19,8 @@ export interface SliderRowProps {
 	color?: string;
 	/** There is nothing to change yet; the row keeps its place. */
 	disabled?: boolean;
+	/** Buttons that lead to the least and the most. */
+	ends?: readonly [least: IconName, most: IconName];
 	/** While the finger moves. */
 	onInput: (value: number) => void;
 	/** The finger is up: the value that stays. */
@@ -29,10 +34,22 @@ export function SliderRow({
 	value,
 	color,
 	disabled,
+	ends,
 	onInput,
 	onChange,
 }: SliderRowProps) {
 	const { min, max, neutral, step } = range;
+	const { slideTo, stop } = useSlide(value, onInput, onChange);
+	const buttonTo = (end: number, icon?: IconName) =>
+		icon && (
+			<IconButton
+				icon={icon}
+				size={20}
+				label={`${label}: ${format(end, range)}`}
+				disabled={disabled}
+				onClick={() => slideTo(end)}
+			/>
+		);
 	const reset = useRef<HTMLButtonElement>(null);
 	const text = useRef<HTMLElement>(null);
 	useLayoutEffect(() => {
@@ -57,25 +74,30 @@ export function SliderRow({
 			style={color ? ({ "--accent": color } as CSSProperties) : undefined}
 		>
 			<span>{label}</span>
-			<Slider
-				label={label}
-				value={value}
-				min={min}
-				max={max}
-				step={step}
-				fill={min < 0 ? "startFromMid" : "startFromBegin"}
-				markedValue={neutral === (min + max) / 2 ? neutral : undefined}
-				format={null}
-				disabled={disabled}
-				onInput={(to) => {
-					value.value = to;
-					onInput(to);
-				}}
-				onChange={(chosen) => {
-					value.value = chosen;
-					onChange(chosen);
-				}}
-			/>
+			<div className={styles.slider}>
+				{buttonTo(min, ends?.[0])}
+				<Slider
+					label={label}
+					value={value}
+					min={min}
+					max={max}
+					step={step}
+					fill={min < 0 ? "startFromMid" : "startFromBegin"}
+					markedValue={neutral === (min + max) / 2 ? neutral : undefined}
+					format={null}
+					disabled={disabled}
+					onInput={(to) => {
+						stop();
+						value.value = to;
+						onInput(to);
+					}}
+					onChange={(chosen) => {
+						value.value = chosen;
+						onChange(chosen);
+					}}
+				/>
+				{buttonTo(max, ends?.[1])}
+			</div>
 			<button
 				ref={reset}
 				type="button"

@@ -2,7 +2,10 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import { SliderRow } from "../../../../ui/components/SliderRow.tsx";
+import {
+	SliderRow,
+	type SliderRowProps,
+} from "../../../../ui/components/SliderRow.tsx";
 import type { ValueRange } from "../../../../ui/valueRange.ts";
 import {
 	itemProperties,
@@ -13,8 +16,7 @@ import { useEditorSession } from "../../useEditorSession.ts";
 import { type Subject, useSelectedItem } from "./subject.ts";
 import { useItemValue } from "./useItemValue.ts";
 
-interface ValueSliderProps {
-	label: string;
+interface ValueSliderProps extends Pick<SliderRowProps, "label" | "ends"> {
 	property: PropertyName;
 	/** The selected item unless given. */
 	subject?: Subject;
@@ -33,6 +35,7 @@ export function ValueSlider({
 	max,
 	color,
 	isSound,
+	ends,
 }: ValueSliderProps) {
 	const session = useEditorSession();
 	const selected = useSelectedItem();
@@ -73,6 +76,7 @@ export function ValueSlider({
 			range={{ ...range, max: max ?? range.max }}
 			value={value}
 			color={color}
+			ends={ends}
 			onInput={(moved) => {
 				session.touch(changeTo(moved));
 				if (property === "audioVolume")

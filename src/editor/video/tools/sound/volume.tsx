@@ -4,6 +4,7 @@ import { waveforms } from "../../../../native/waveforms.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
+import { useSelectedItem } from "../controls/subject.ts";
 import { ValueSlider } from "../controls/ValueSlider.tsx";
 import type { PanelTool } from "../tool.ts";
 
@@ -14,7 +15,7 @@ export const videoVolume: PanelTool = {
 	icon: "videoVolume",
 	keyframedProperties: ["audioVolume"],
 	worksOn: ["video", "videoOverlay"],
-	Panel: VolumePanel,
+	Panel: VideoVolumePanel,
 };
 
 /** The same for a sound of its own. */
@@ -23,16 +24,30 @@ export const audioVolume: PanelTool = {
 	worksOn: ["audio"],
 	name: "audioVolume",
 	editName: "audio volume",
+	Panel: AudioVolumePanel,
 };
 
-function VolumePanel() {
-	const session = useEditorSession();
+function VideoVolumePanel() {
+	const { clipId } = useSelectedItem();
+	const { videoClips } = useEditorSession().project.value;
 	return (
 		<ValueSlider
 			label={appStrings.volume}
 			property="audioVolume"
-			max={useLoudestVolume(session)}
-			isSound={session.toolbox.open.value === audioVolume}
+			ends={["volumeOff", "volumeOn"]}
+			// The film itself can be played at any time.
+			isSound={!videoClips.some((clip) => clip.clipId === clipId)}
+		/>
+	);
+}
+
+function AudioVolumePanel() {
+	return (
+		<ValueSlider
+			label={appStrings.volume}
+			property="audioVolume"
+			max={useLoudestVolume(useEditorSession())}
+			isSound
 		/>
 	);
 }
