@@ -66,17 +66,10 @@ export const askForPhoto = <Route extends JobRoute>(
 		} else sent = { image: await session.exportPhoto() };
 		const all = { ...files, ...sent } as Record<JobFile<Route>, JobSource>;
 		const request = { feature, route, files: all, options };
-		const made = await askForFile(session, request, control, part);
 		const { image } = sent;
-		return (
-			made &&
-			resultEdit(
-				made.path,
-				size,
-				part,
-				image instanceof File ? image : undefined,
-			)
-		);
+		const original = image instanceof File ? image : undefined;
+		const use = (path: string) => resultEdit(path, size, part, original);
+		return askForFile(session, request, control, use, part);
 	});
 
 async function withRoomFor(

@@ -21,6 +21,7 @@ import { loadPreferences } from "../../../platform/preferences/preferenceTable.t
 import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../session/photoSession.ts";
 import { filters } from "../tools/filters.tsx";
+import { askForFile } from "./askForFile.ts";
 import { askForPhoto } from "./askForPhoto.ts";
 import { placeInClosedPhoto } from "./closedPhoto.ts";
 import { followPhotoJobs } from "./followPhotoJobs.ts";
@@ -111,6 +112,22 @@ test("who leaves a tool while the server works gets the result as a step, and wh
 		await expect.poll(() => storedJobs.value).toEqual([]);
 		expect(session.canUndo.value).toBe(end === "leave");
 	}
+	await close();
+});
+
+test("what the open tool can't show comes to the photo once that is closed", async () => {
+	const { session, close } = await openPhoto(await createPhotoProject(photo));
+	session.toolbox.toggle(filters);
+	const asked = session.work("Colorize", async (control) => {
+		const request = { ...negative, files: { image: photo } };
+		return askForFile(session, request, control, async () => {
+			throw new Error("It can't be shown");
+		});
+	});
+	expect(await asked).toBeUndefined();
+	session.toolbox.drop();
+	await expect.poll(() => session.canUndo.value).toBe(true);
+	expect(await lookOf(session)).toBe("160×80 cyan");
 	await close();
 });
 

@@ -19,6 +19,7 @@ import { makeVersion, type VersionJob } from "./makeVersion.ts";
 import { pendingJobs } from "./pendingJobs.ts";
 import { resumeJobs } from "./resumeJobs.ts";
 import { stabilizeVideo } from "./stabilizeVideo.ts";
+import { surroundClip } from "./surroundClip.ts";
 
 let session: EditorSession;
 let film: File;
@@ -71,6 +72,18 @@ function writing(text: string, when: Promise<unknown> = Promise.resolve()) {
 	};
 	return job;
 }
+
+test("what was painted around a clip that shows something else by now lies with what the user has saved", async () => {
+	const path = `${session.projectFolder}around_1.png`;
+	await writeLocalFile(path, "painted");
+	const area = { left: 0, top: -0.5, width: 1, height: 2 };
+	const again = { around: { area, content: "another film", path } };
+	await surroundClip(session, { clipIds: ["clip_0"], again });
+	const [end] = jobEnds.value;
+	expect(end?.path).toMatch(/^projects\/edit\//);
+	expect(await (await openLocalFile(end?.path ?? "")).text()).toBe("painted");
+	expect(listLocalFiles(session.projectFolder)).not.toContain(path);
+});
 
 test("pictures of a part of a clip are changed, and all pieces of it show them", async () => {
 	await session.playback.seek(1);

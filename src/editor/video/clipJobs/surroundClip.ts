@@ -5,6 +5,8 @@ import {
 	sizeWithin,
 } from "../../../../engine/versions/surroundings.ts";
 import type { AppJob } from "../../../jobs/appJob.ts";
+import { noteEnd } from "../../../jobs/jobEnds.ts";
+import { savedResultPath } from "../../../jobs/resultToolKind.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
 import {
@@ -51,7 +53,7 @@ export async function surroundClip(
 	const around = again?.around;
 	if (!around) return;
 	const { path, area, content } = around;
-	await makeVersion(session, {
+	const making = makeVersion(session, {
 		clipIds,
 		again,
 		content,
@@ -83,8 +85,24 @@ export async function surroundClip(
 			}
 		},
 	});
-	// A project that was closed meanwhile goes on with it when it opens again.
-	if (!session.closed.aborted) await deleteLocalFile(path);
+	let isMade = false;
+	try {
+		isMade = await making;
+	} finally {
+		// A project that was closed meanwhile goes on with it when it opens again.
+		if (!session.closed.aborted) {
+			if (!isMade) await keepPainted(path);
+			await deleteLocalFile(path);
+		}
+	}
+}
+
+/** What could not be put in place is paid all the same: it lies with what the user has saved. */
+async function keepPainted(path: string): Promise<void> {
+	const saved = savedResultPath("outPaint", path);
+	await copyLocalFile(path, saved);
+	const jobId = crypto.randomUUID();
+	await noteEnd({ jobId, featureName: "outPaint", path: saved });
 }
 
 async function surroundPhoto(

@@ -12,6 +12,7 @@ import {
 } from "../../../faces/portraitIn.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
+import { madeResults } from "../../serverJobs/madeResults.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./faceSwap.module.css";
@@ -43,6 +44,12 @@ function SwapPanel({ face }: { face?: FoundFace }) {
 		);
 		const other = found && (await portraitIn(found));
 		if (!other) return;
+		// Whoever has tried others and comes back to one has paid for it.
+		const { x, y } = face.box;
+		const made = madeResults(session, route, `${x} ${y}`);
+		const id = await digestOf(other);
+		const known = made.get(id);
+		if (known) return session.tryEdit(known);
 		const edit = await askForPhoto(session, {
 			feature: "faceSwap",
 			route,
@@ -50,7 +57,9 @@ function SwapPanel({ face }: { face?: FoundFace }) {
 			files: { face: other },
 			repaint: { mask: faceMask(session, face) },
 		});
-		if (edit) session.tryEdit(edit);
+		if (!edit) return;
+		made.set(id, edit);
+		session.tryEdit(edit);
 	};
 	return (
 		<div className={styles.panel}>
@@ -63,4 +72,10 @@ function SwapPanel({ face }: { face?: FoundFace }) {
 			</Button>
 		</div>
 	);
+}
+
+/** The same for the same picture, however a phone names it. */
+async function digestOf(picture: File): Promise<string> {
+	const digest = await crypto.subtle.digest("SHA-256", await picture.bytes());
+	return new Uint8Array(digest).join();
 }

@@ -24,6 +24,7 @@ function RetakePanel({ face }: { face?: FoundFace }) {
 	return (
 		<OneTapPanel
 			route={route}
+			whom={face && `${face.box.x} ${face.box.y}`}
 			hint={appStrings.retakeHint}
 			make={async () => {
 				const edit =

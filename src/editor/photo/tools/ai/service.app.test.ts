@@ -93,7 +93,10 @@ test("each wish changes its part of a photo alone, as one step, and a refusal ch
 	app.backend = backend;
 	await editPhoto();
 	await tapInBar("AI Edit");
-	const steps = [expand, changeHair, putOnGlasses, swapFace, changeExpression];
+	const steps = [
+		...[expand, changeHair, putOnGlasses],
+		...[swapFace, retakePortrait, changeExpression],
+	];
 	for (const step of steps) {
 		service.mood = "paints";
 		service.wishes.length = 0;
@@ -193,12 +196,32 @@ async function swapFace(): Promise<void> {
 		`split[large][small];[large]pad=1.7*iw:ih[beside];
 		[small]scale=0.7*iw:-1,colorchannelmixer=rr=0.5:bb=1.4[blue];[beside][blue]overlay=W-w`,
 	);
-	await pick("Choose Photo", sisters);
-	await tap("Face 2");
-	await tap("Done");
+	const chooseSister = async (name: string) => {
+		await pick("Choose Photo", sisters);
+		await tap(name);
+		await tap("Done");
+	};
+	await chooseSister("Face 2");
 	await workOf("Face Swap");
+	// What has been made of her is there at once.
+	await chooseSister("Face 2");
 	await tap("Apply");
 	await expect.poll(areBlue).toEqual({ hair: false, nose: true });
+	expect(service.wishes).toHaveLength(1);
+}
+
+/** Whoever has left nothing of it to be seen has paid for it all the same. */
+async function retakePortrait(): Promise<void> {
+	await tapInBar("Retake");
+	await tap("Retake");
+	await workOf("Retake");
+	await page.getByRole("slider", { name: "Intensity" }).press("Home");
+	await tap("Apply");
+	await tapInBar("Retake");
+	await tap("Retake");
+	await page.getByRole("slider", { name: "Intensity" }).waitFor();
+	await tap("Apply");
+	await expect.poll(areBlue).toMatchObject({ nose: true });
 	expect(service.wishes).toHaveLength(1);
 }
 

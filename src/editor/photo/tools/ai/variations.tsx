@@ -63,12 +63,12 @@ function VariationsPanel() {
 		const first = await session.work(label, async (control) => {
 			const { picture } = await session.history.detail(part, mostPixels, size);
 			const image = await photoFile(picture);
-			const made = await askForFile(
+			return askForFile(
 				session,
 				{ feature: "variations", route, files: { image }, options: {} },
 				control,
+				(path, startedAt) => keepVariations(projectFolder, path, startedAt),
 			);
-			return made && keepVariations(projectFolder, made.path, made.startedAt);
 		});
 		if (!first) return;
 		setCatalog(await variationsOf(projectFolder));
