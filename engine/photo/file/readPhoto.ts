@@ -28,9 +28,9 @@ export async function readColors(
 	photo: Blob,
 	read = readUpright,
 ): Promise<{ image: ImageBitmap; profile?: ColorProfile }> {
-	const { plain, profile, isForeign = false } = await takeProfile(photo);
-	const image = await read(plain, isForeign);
+	const { plain, profile, isForeign } = await takeProfile(photo);
 	const wide = isForeign ? await wideProfile() : undefined;
+	const image = await read(plain, wide !== undefined);
 	return wide
 		? { image: inWideNumbers(image), profile: wide }
 		: { image, profile };
@@ -50,11 +50,14 @@ export async function readBeside(
 	return profile ? image : inWideNumbers(image);
 }
 
-/** As browsers write it beside the colours of new screens. */
+/** As browsers write it beside the colours of new screens; some know only common ones. */
 async function wideProfile(): Promise<ColorProfile | undefined> {
-	const canvas = new OffscreenCanvas(1, 1);
-	canvas.getContext("2d", { colorSpace: "display-p3" });
-	return (await takeProfile(await canvas.convertToBlob())).profile;
+	try {
+		const { canvas } = paperOf(1, 1, "display-p3");
+		return (await takeProfile(await canvas.convertToBlob())).profile;
+	} catch {
+		return undefined;
+	}
 }
 
 /** So many rows at a time need little room beside a large photo. */
