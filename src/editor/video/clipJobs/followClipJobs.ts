@@ -1,7 +1,9 @@
 import type { JobOwner } from "../../../jobs/appJob.ts";
 import { takeResults } from "../../../jobs/openProjects.ts";
 import { changeJob, storedJobs } from "../../../jobs/storedJobs.ts";
+import { findItem } from "../../../project/projectDocument.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
+import { faceBlurConfigOf } from "../faces/faceChoice.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { Pieces } from "./pieces.ts";
@@ -53,6 +55,7 @@ export function followClipJobs(session: EditorSession): () => void {
 				surroundClip(session, noted).catch(handleProcessUiError);
 				return undefined;
 			}
+			await whenFacesKnown(session, job.owner);
 			const path = await placeFilmResult(session, job);
 			if (job.owner?.kind === "captions" && path) showCaptions(session);
 			// What the open film shows needs no word.
@@ -62,6 +65,22 @@ export function followClipJobs(session: EditorSession): () => void {
 	return () => {
 		for (const stop of stops) stop();
 	};
+}
+
+/**
+ * Somebody who is hidden may have been pointed at in a part of the film that the result doesn't
+ * have: the faces of the old one tell who it is.
+ */
+async function whenFacesKnown(
+	{ project, filmFaces }: EditorSession,
+	owner: JobOwner | undefined,
+): Promise<void> {
+	if (owner?.kind !== "clip") return;
+	const isHiding = owner.clipIds.some((id) =>
+		faceBlurConfigOf(findItem(project.value, id)?.item),
+	);
+	// Who can't be found is looked for in the new film.
+	if (isHiding) await filmFaces.whenKnown().catch(() => {});
 }
 
 type ClipOwner = Extract<JobOwner, { clipIds: unknown }>;
