@@ -48,10 +48,10 @@ export function chosenPicture(
 	return sourceSec === undefined ? wanted : { ...wanted, sourceSec };
 }
 
-/** A rate this close to the one asked for may take its place. */
+/** A rate that is so much lower than the one asked for may take its place. */
 const nearRate = 0.05;
-/** The same for one that shows each picture several times, or only every second one. */
-const nearMultiple = 0.005;
+/** The same for a higher one, or one that shows pictures several times or leaves some out. */
+const nextToRate = 0.005;
 /** So many pictures that stand twice or are left out nobody sees. */
 const unseenFaults = 0.5;
 /** Nobody wants to see a picture of which no more than this part lies before a cut. */
@@ -112,7 +112,7 @@ export class FilmedPictures {
 			);
 		const own = main.flatMap(({ rate }) => {
 			const near = inStepWith(rate, fps);
-			const allowed = near === rate ? nearRate : nearMultiple;
+			const allowed = near === rate && rate < fps ? nearRate : nextToRate;
 			const isNear = Math.abs(near / fps - 1) <= allowed;
 			return isNear ? [...usualRatesNear(near), near] : [];
 		});
