@@ -16,7 +16,7 @@ export interface CutTrack {
 /** Fine enough that a whole row of pictures passes unseen. */
 const unseenScale = 1e6;
 /** Lists tell lengths in parts of a second this small, or smaller. */
-const roundingSec = 0.002;
+export const roundingSec = 0.002;
 
 /**
  * The pictures that are to be seen. Others that were cut away lead to them: between two parts,

@@ -92,6 +92,7 @@ test.each<[string, Edits, number]>([
 	"a film that lost %s shows and plays only the rest",
 	async (_, edits, seconds) => {
 		const edited = await filmAsEdited(new Blob([withEdits(whole, edits)]));
+		expect(await filmAsEdited(edited)).toBe(edited);
 		const written = Buffer.from(await edited.arrayBuffer());
 		await writeFile(join(folder, "edited.mp4"), written);
 		const left = edits.flatMap(([fromSec, toSec]) =>

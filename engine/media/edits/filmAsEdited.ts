@@ -1,5 +1,5 @@
 import { boxesIn } from "../filmBoxes.ts";
-import { cutPictures, cutSound } from "./cutTrack.ts";
+import { cutPictures, cutSound, roundingSec } from "./cutTrack.ts";
 import { MovieIndex } from "./movieIndex.ts";
 import { type Track, trackIn } from "./trackIndex.ts";
 import { writeFilm } from "./writeFilm.ts";
@@ -58,6 +58,7 @@ export async function filmAsEdited(film: Blob): Promise<Blob> {
 function isCut({ isVideo, edits, samples }: Track): boolean {
 	const { fromSec = 0, toSec = 0 } = edits[0] ?? {};
 	const restSec = samples.endSec - toSec;
-	const allowed = isVideo ? samples.stepSec / 2 : soundRestSec;
+	const pictureRestSec = Math.max(roundingSec, samples.stepSec / 2);
+	const allowed = isVideo ? pictureRestSec : soundRestSec;
 	return edits.length > 1 || fromSec > leadSec || restSec > allowed;
 }

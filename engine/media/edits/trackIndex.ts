@@ -141,8 +141,8 @@ function samplesIn(
 			)
 		: undefined;
 	const stepSec = usual.step / scale;
-	const lastSec = times.reduce((a, b) => Math.max(a, b));
-	const endSec = lastSec + stepSec;
+	const firstSec = times.reduce((a, b) => Math.min(a, b));
+	const endSec = firstSec + now / scale;
 	return { offsets, sizes, times, keys, scale, stepSec, endSec };
 }
 
