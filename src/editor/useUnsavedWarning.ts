@@ -5,14 +5,18 @@ import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { showErrorToast } from "../ui/overlay/toasts.ts";
 import { useHeldBack, useLayer } from "../ui/overlay/useLayer.ts";
 import { useValue } from "../ui/useNotifier.ts";
+import { isForWantOfRoom, makeRoom } from "./room/makeRoom.ts";
 
 /** Tells the user when an edit could not be stored, and asks before they leave it behind. */
 export function useUnsavedWarning(saveError: ValueNotifier<unknown>): void {
 	const layer = useLayer();
-	const isUnsaved = useValue(saveError) !== undefined;
+	const error = useValue(saveError);
+	const isUnsaved = error !== undefined;
+	const needsRoom = isForWantOfRoom(error);
 	useEffect(() => {
-		if (isUnsaved) void showErrorToast(appStrings.editsNotStored);
-	}, [isUnsaved]);
+		if (needsRoom) void makeRoom(appStrings.editsNotStored);
+		else if (isUnsaved) void showErrorToast(appStrings.editsNotStored);
+	}, [isUnsaved, needsRoom]);
 	useHeldBack(isUnsaved, async () => {
 		const leaves = await showTwoActionDialog({
 			title: appStrings.leaveUnsavedProject,

@@ -122,6 +122,9 @@ export const en = {
 	legal: "Legal",
 	like: "Like",
 	liked: "Liked",
+	makeRoom: "Make room",
+	makeRoomQuestion:
+		"Your device is full. Deleted clips and earlier versions that Undo could bring back take up {size}. If you give them up, you can no longer undo earlier edits. Your projects stay as they are now.",
 	markWhereClear:
 		"It may still be seen. Go to where it is clearest and mark it there.",
 	memberSince: "Since {date}",
@@ -487,6 +490,7 @@ export const en = {
 	restoreHint: "Removes dust and refreshes faded colors.",
 	resultKeptApart:
 		"Done! Your project has changed since, so the result is saved separately.",
+	roomMade: "There's room now. Try again.",
 	scratchesStay: "Scratches and stains may stay: paint over them.",
 	serverTakesNoFiles:
 		"This server can't take files right now. Whoever runs it has been told.",

@@ -6,6 +6,7 @@ import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.t
 import { accountFiles } from "../../backend/storage/accountFiles.ts";
 import { connectCloudStorage } from "../../backend/storage/cloudStorage.ts";
 import { followSyncedFiles } from "../../backend/storage/syncedFiles.ts";
+import { offerRoom } from "../../editor/room/makeRoom.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
@@ -72,6 +73,7 @@ export async function finishStart(
 		return false;
 	});
 	followClosing();
+	offerRoom();
 	watchForTakeover();
 	void Promise.all([linkFollowed, configured]).then(([hadLink]) => {
 		// Whoever came for something has had their share of questions.
@@ -94,6 +96,11 @@ export async function finishStart(
 		activeCompositorEngine()?.compositorPrepare();
 		prepareRoute("page_editor_init");
 	});
+	if (!localFolderExists("projects/")) return;
+	const { restClosedPhotos } = await import(
+		"../../editor/photo/session/closedPhotos.ts"
+	);
+	await restClosedPhotos();
 }
 
 async function noteRun(): Promise<void> {

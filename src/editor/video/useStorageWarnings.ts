@@ -2,6 +2,7 @@ import { useEffect } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { useValue } from "../../ui/useNotifier.ts";
+import { makeRoom } from "../room/makeRoom.ts";
 import { useUnsavedWarning } from "../useUnsavedWarning.ts";
 import { mediaNeedsRoom } from "./media/mediaImports.ts";
 import type { EditorSession } from "./session/editorSession.ts";
@@ -15,6 +16,6 @@ export function useStorageWarnings(session: EditorSession): void {
 			void showErrorToast(appStrings.projectHistoryDamaged);
 	}, [session]);
 	useEffect(() => {
-		if (needsRoom) void showErrorToast(appStrings.mediaNotStored);
+		if (needsRoom) void makeRoom(appStrings.mediaNotStored);
 	}, [needsRoom]);
 }

@@ -1,6 +1,8 @@
 import { useState } from "react";
 import { MediaView } from "../../media/view/MediaView.tsx";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
+import { sizeOfFolder } from "../../project/room/fileSizes.ts";
+import { formatFileSize } from "../../ui/formatFileSize.ts";
 import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import styles from "./ChosenItem.module.css";
 import type { PanelItem } from "./panelItems.ts";
@@ -55,6 +57,7 @@ function aboutProject({ project, label, clock, seconds }: PanelItem): string {
 		seconds !== undefined && formatMinutesSeconds(seconds),
 		day !== label && day,
 		clock,
+		project && formatFileSize(sizeOfFolder(project.folder)),
 	]
 		.filter(Boolean)
 		.join(" · ");

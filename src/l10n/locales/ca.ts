@@ -123,6 +123,9 @@ export default {
 	legal: "Legal",
 	like: "M’agrada",
 	liked: "M’agrada",
+	makeRoom: "Fes espai",
+	makeRoomQuestion:
+		"El dispositiu és ple. Els clips eliminats i les versions anteriors que Desfer podria recuperar ocupen {size}. Si hi renuncies, ja no podràs desfer edicions anteriors. Els projectes es queden com estan ara.",
 	markWhereClear:
 		"Potser encara es veu. Ves on es vegi més clar i marca-ho allà.",
 	memberSince: "Des de: {date}",
@@ -486,6 +489,7 @@ export default {
 	restoreHint: "Treu la pols i refresca els colors apagats.",
 	resultKeptApart:
 		"Fet! El projecte ha canviat des d'aleshores, així que el resultat s'ha desat a part.",
+	roomMade: "Ara hi ha espai. Torna-ho a provar.",
 	scratchesStay: "Pot quedar alguna ratllada o taca: pinta-hi a sobre.",
 	serverTakesNoFiles:
 		"Aquest servidor no pot rebre fitxers ara mateix. S’ha avisat qui el gestiona.",

@@ -125,6 +125,9 @@ export default {
 	legal: "Právní informace",
 	like: "Líbí se mi",
 	liked: "Líbí se",
+	makeRoom: "Uvolnit místo",
+	makeRoomQuestion:
+		"Zařízení je plné. Smazané klipy a starší verze, které lze vrátit zpět, zabírají {size}. Když se jich vzdáte, nepůjdou už dřívější úpravy vrátit. Vaše projekty zůstanou tak, jak jsou teď.",
 	markWhereClear:
 		"Možná je to pořád vidět. Přejdi tam, kde je to nejzřetelnější, a označ to tam.",
 	memberSince: "Registrace: {date}",
@@ -495,6 +498,7 @@ export default {
 	restoreHint: "Odstraní prach a oživí vybledlé barvy.",
 	resultKeptApart:
 		"Hotovo! Projekt se mezitím změnil, výsledek je proto uložený zvlášť.",
+	roomMade: "Teď je tu místo. Zkuste to znovu.",
 	scratchesStay: "Škrábance a skvrny mohou zůstat: přemalujte je.",
 	serverTakesNoFiles:
 		"Tento server teď nemůže přijímat soubory. Provozovatel o tom ví.",

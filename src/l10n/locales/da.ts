@@ -122,6 +122,9 @@ export default {
 	legal: "Juridisk",
 	like: "Synes godt om",
 	liked: "Likede",
+	makeRoom: "Gør plads",
+	makeRoomQuestion:
+		"Din enhed er fuld. Slettede klip og tidligere versioner, som Fortryd kunne hente tilbage, fylder {size}. Hvis du opgiver dem, kan du ikke længere fortryde tidligere ændringer. Dine projekter forbliver, som de er nu.",
 	markWhereClear:
 		"Det kan måske stadig ses. Gå til det sted, hvor det er tydeligst, og markér det der.",
 	memberSince: "Medlem siden: {date}",
@@ -479,6 +482,7 @@ export default {
 	restoreHint: "Fjerner støv og opfrisker falmede farver.",
 	resultKeptApart:
 		"Færdig! Dit projekt er ændret siden, så resultatet er gemt for sig selv.",
+	roomMade: "Nu er der plads. Prøv igen.",
 	scratchesStay: "Ridser og pletter kan blive tilbage: Mal over dem.",
 	serverTakesNoFiles:
 		"Serveren kan ikke tage imod filer lige nu. Den, der driver den, har fået besked.",

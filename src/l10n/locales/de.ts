@@ -123,6 +123,9 @@ export default {
 	legal: "Rechtliches",
 	like: "Gefällt mir",
 	liked: "Gefällt mir",
+	makeRoom: "Platz schaffen",
+	makeRoomQuestion:
+		"Dein Gerät ist voll. Gelöschte Clips und frühere Fassungen, die du noch zurückholen könntest, belegen {size}. Gibst du sie auf, kannst du frühere Änderungen nicht mehr rückgängig machen. Deine Projekte bleiben, wie sie jetzt sind.",
 	markWhereClear:
 		"Es ist vielleicht noch zu sehen. Geh dorthin, wo es am deutlichsten ist, und markiere es dort.",
 	memberSince: "Dabei seit {date}",
@@ -496,6 +499,7 @@ export default {
 	restoreHint: "Entfernt Staub und frischt verblasste Farben auf.",
 	resultKeptApart:
 		"Fertig! Dein Projekt hat sich seitdem geändert, darum ist das Ergebnis extra gespeichert.",
+	roomMade: "Jetzt ist Platz. Versuch es noch einmal.",
 	scratchesStay: "Kratzer und Flecken können bleiben: Übermale sie.",
 	serverTakesNoFiles:
 		"Dieser Server kann gerade keine Dateien annehmen. Der Betreiber weiß Bescheid.",

@@ -121,6 +121,9 @@ export default {
 	legal: "Legal",
 	like: "Me gusta",
 	liked: "Me gusta",
+	makeRoom: "Liberar espacio",
+	makeRoomQuestion:
+		"Tu dispositivo está lleno. Los clips eliminados y las versiones anteriores que Deshacer podría recuperar ocupan {size}. Si renuncias a ellos, ya no podrás deshacer ediciones anteriores. Tus proyectos se quedan como están ahora.",
 	markWhereClear:
 		"Puede que todavía se vea. Ve adonde se vea más claro y márcalo allí.",
 	memberSince: "Desde {date}",
@@ -484,6 +487,7 @@ export default {
 	restoreHint: "Quita el polvo y aviva los colores apagados.",
 	resultKeptApart:
 		"¡Listo! Tu proyecto ha cambiado desde entonces, así que el resultado se ha guardado aparte.",
+	roomMade: "Ya hay espacio. Inténtalo de nuevo.",
 	scratchesStay: "Pueden quedar rayas y manchas: pinta sobre ellas.",
 	serverTakesNoFiles:
 		"Este servidor no puede recibir archivos ahora mismo. Ya se ha avisado a quien lo gestiona.",

@@ -123,6 +123,9 @@ export default {
 	legal: "Juridiset tiedot",
 	like: "Tykkää",
 	liked: "Tykätyt",
+	makeRoom: "Vapauta tilaa",
+	makeRoomQuestion:
+		"Laitteesi on täynnä. Poistetut klipit ja aiemmat versiot, jotka voisi vielä palauttaa, vievät {size}. Jos luovut niistä, et voi enää kumota aiempia muokkauksia. Projektisi pysyvät sellaisina kuin ne nyt ovat.",
 	markWhereClear:
 		"Se voi yhä näkyä. Siirry kohtaan, jossa se näkyy selvimmin, ja merkitse se siellä.",
 	memberSince: "Liittynyt: {date}",
@@ -485,6 +488,7 @@ export default {
 	restoreHint: "Poistaa pölyn ja elävöittää haalistuneet värit.",
 	resultKeptApart:
 		"Valmis! Projektisi on muuttunut sen jälkeen, joten tulos on tallennettu erikseen.",
+	roomMade: "Nyt on tilaa. Yritä uudelleen.",
 	scratchesStay: "Naarmuja ja tahroja voi jäädä: maalaa niiden yli.",
 	serverTakesNoFiles:
 		"Tämä palvelin ei voi juuri nyt ottaa vastaan tiedostoja. Sen ylläpitäjä tietää asiasta.",

@@ -124,6 +124,9 @@ export default {
 	legal: "Mentions légales",
 	like: "J’aime",
 	liked: "Aimés",
+	makeRoom: "Libérer de l'espace",
+	makeRoomQuestion:
+		"Votre appareil est plein. Les clips supprimés et les versions antérieures que vous pourriez encore rétablir occupent {size}. Si vous y renoncez, vous ne pourrez plus annuler les modifications précédentes. Vos projets restent tels qu'ils sont.",
 	markWhereClear:
 		"Il se peut qu’on le voie encore. Allez là où il est le plus net et marquez-le à cet endroit.",
 	memberSince: "Depuis {date}",
@@ -496,6 +499,7 @@ export default {
 	restoreHint: "Enlève la poussière et ravive les couleurs passées.",
 	resultKeptApart:
 		"C'est prêt ! Votre projet a changé depuis, le résultat est donc enregistré à part.",
+	roomMade: "Il y a de la place maintenant. Réessayez.",
 	scratchesStay:
 		"Des rayures et des taches peuvent rester : peignez par-dessus.",
 	serverTakesNoFiles:

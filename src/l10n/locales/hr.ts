@@ -125,6 +125,9 @@ export default {
 	legal: "Pravne informacije",
 	like: "Sviđa mi se",
 	liked: "Lajkovi",
+	makeRoom: "Oslobodi prostor",
+	makeRoomQuestion:
+		"Uređaj je pun. Izbrisani isječci i ranije verzije koje bi se još mogle vratiti zauzimaju {size}. Ako ih se odrekneš, više nećeš moći poništiti ranije izmjene. Projekti ostaju kakvi su sada.",
 	markWhereClear:
 		"Možda se još vidi. Idi onamo gdje je najjasnije i označi to ondje.",
 	memberSince: "Registracija: {date}",
@@ -497,6 +500,7 @@ export default {
 	restoreHint: "Uklanja prašinu i osvježava izblijedjele boje.",
 	resultKeptApart:
 		"Gotovo! Projekt se u međuvremenu promijenio pa je rezultat spremljen zasebno.",
+	roomMade: "Sada ima mjesta. Pokušaj ponovno.",
 	scratchesStay: "Ogrebotine i mrlje mogu ostati: prebojaj ih.",
 	serverTakesNoFiles:
 		"Ovaj poslužitelj trenutačno ne može primati datoteke. Onaj tko ga vodi to već zna.",

@@ -121,6 +121,9 @@ export default {
 	legal: "Jogi információk",
 	like: "Tetszik",
 	liked: "Kedvelt",
+	makeRoom: "Hely felszabadítása",
+	makeRoomQuestion:
+		"Az eszközöd megtelt. A törölt klipek és a korábbi változatok, amelyeket még vissza lehetne hozni, {size} helyet foglalnak. Ha lemondasz róluk, a korábbi módosításokat már nem vonhatod vissza. A projektjeid olyanok maradnak, amilyenek most.",
 	markWhereClear:
 		"Talán még látszik. Menj oda, ahol a legtisztábban látszik, és ott jelöld ki.",
 	memberSince: "Csatlakozott: {date}",
@@ -483,6 +486,7 @@ export default {
 	restoreHint: "Eltünteti a porszemeket, és felfrissíti a kifakult színeket.",
 	resultKeptApart:
 		"Kész! A projekted azóta megváltozott, ezért az eredményt külön mentettük.",
+	roomMade: "Most már van hely. Próbáld újra.",
 	scratchesStay: "Karcok és foltok maradhatnak: fesd át őket.",
 	serverTakesNoFiles:
 		"Ez a szerver most nem tud fájlokat fogadni. Az üzemeltetője már tud róla.",

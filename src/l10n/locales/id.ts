@@ -121,6 +121,9 @@ export default {
 	legal: "Legal",
 	like: "Suka",
 	liked: "Disukai",
+	makeRoom: "Kosongkan ruang",
+	makeRoomQuestion:
+		"Perangkatmu penuh. Klip yang dihapus dan versi lama yang masih bisa dikembalikan memakan {size}. Jika kamu melepasnya, editan sebelumnya tidak bisa diurungkan lagi. Proyekmu tetap seperti sekarang.",
 	markWhereClear:
 		"Mungkin masih terlihat. Buka bagian yang paling jelas dan tandai di sana.",
 	memberSince: "Sejak {date}",
@@ -483,6 +486,7 @@ export default {
 	restoreHint: "Menghilangkan debu dan menyegarkan warna yang pudar.",
 	resultKeptApart:
 		"Selesai! Proyekmu sudah berubah sejak itu, jadi hasilnya disimpan terpisah.",
+	roomMade: "Sekarang ada ruang. Coba lagi.",
 	scratchesStay: "Goresan dan noda bisa tersisa: sapukan kuas di atasnya.",
 	serverTakesNoFiles:
 		"Server ini tidak bisa menerima file saat ini. Pengelolanya sudah diberi tahu.",

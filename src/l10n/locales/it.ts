@@ -121,6 +121,9 @@ export default {
 	legal: "Note legali",
 	like: "Mi piace",
 	liked: "Mi piace",
+	makeRoom: "Libera spazio",
+	makeRoomQuestion:
+		"Il dispositivo è pieno. I clip eliminati e le versioni precedenti che potresti ancora ripristinare occupano {size}. Se ci rinunci, non potrai più annullare le modifiche precedenti. I tuoi progetti restano come sono ora.",
 	markWhereClear:
 		"Potrebbe vedersi ancora. Vai dove è più nitido e segnalo lì.",
 	memberSince: "Da {date}",
@@ -485,6 +488,7 @@ export default {
 	restoreHint: "Toglie la polvere e ravviva i colori sbiaditi.",
 	resultKeptApart:
 		"Fatto! Il progetto nel frattempo è cambiato, quindi il risultato è salvato a parte.",
+	roomMade: "Ora c'è spazio. Riprova.",
 	scratchesStay: "Graffi e macchie possono restare: dipingici sopra.",
 	serverTakesNoFiles:
 		"Questo server non può ricevere file in questo momento. Chi lo gestisce è stato avvisato.",

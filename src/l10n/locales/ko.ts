@@ -119,6 +119,9 @@ export default {
 	legal: "법적 고지",
 	like: "좋아요",
 	liked: "좋아요",
+	makeRoom: "공간 확보",
+	makeRoomQuestion:
+		"기기 저장 공간이 가득 찼어요. 되돌릴 수 있는 삭제된 클립과 이전 버전이 {size}를 차지하고 있어요. 이를 포기하면 이전 편집을 더 이상 되돌릴 수 없어요. 프로젝트는 지금 그대로 유지돼요.",
 	markWhereClear:
 		"아직 보일 수 있어요. 가장 또렷하게 보이는 지점으로 가서 표시하세요.",
 	memberSince: "가입: {date}",
@@ -474,6 +477,7 @@ export default {
 	restoreHint: "먼지를 없애고 바랜 색을 되살립니다.",
 	resultKeptApart:
 		"완료되었어요! 그사이 프로젝트가 바뀌어서 결과를 따로 저장했어요.",
+	roomMade: "이제 공간이 생겼어요. 다시 시도해 주세요.",
 	scratchesStay: "긁힌 자국과 얼룩은 남을 수 있으니 그 위를 칠하세요.",
 	serverTakesNoFiles:
 		"이 서버는 지금 파일을 받을 수 없어요. 운영자에게 알렸어요.",

@@ -123,6 +123,9 @@ export default {
 	legal: "Perundangan",
 	like: "Suka",
 	liked: "Disukai",
+	makeRoom: "Kosongkan ruang",
+	makeRoomQuestion:
+		"Peranti anda penuh. Klip yang dipadam dan versi terdahulu yang masih boleh dikembalikan mengambil {size}. Jika anda melepaskannya, suntingan terdahulu tidak boleh dibuat asal lagi. Projek anda kekal seperti sekarang.",
 	markWhereClear:
 		"Ia mungkin masih kelihatan. Pergi ke tempat ia paling jelas dan tandakannya di situ.",
 	memberSince: "Sejak {date}",
@@ -488,6 +491,7 @@ export default {
 	restoreHint: "Membuang habuk dan menyegarkan warna yang pudar.",
 	resultKeptApart:
 		"Siap! Projek anda telah berubah sejak itu, jadi hasilnya disimpan berasingan.",
+	roomMade: "Kini ada ruang. Cuba lagi.",
 	scratchesStay: "Calar dan kotoran mungkin kekal: warnakan di atasnya.",
 	serverTakesNoFiles:
 		"Pelayan ini tidak dapat menerima fail sekarang. Pengendalinya telah dimaklumkan.",

@@ -123,6 +123,9 @@ export default {
 	legal: "Juridisch",
 	like: "Vind ik leuk",
 	liked: "Leuk",
+	makeRoom: "Ruimte maken",
+	makeRoomQuestion:
+		"Je apparaat is vol. Verwijderde clips en eerdere versies die je nog kunt terughalen, nemen {size} in. Als je ze opgeeft, kun je eerdere bewerkingen niet meer ongedaan maken. Je projecten blijven zoals ze nu zijn.",
 	markWhereClear:
 		"Het is misschien nog te zien. Ga naar waar het het duidelijkst is en markeer het daar.",
 	memberSince: "Sinds {date}",
@@ -492,6 +495,7 @@ export default {
 	restoreHint: "Verwijdert stof en frist verbleekte kleuren op.",
 	resultKeptApart:
 		"Klaar! Je project is intussen veranderd, dus het resultaat is apart opgeslagen.",
+	roomMade: "Er is nu ruimte. Probeer het opnieuw.",
 	scratchesStay: "Krassen en vlekken kunnen blijven: verf eroverheen.",
 	serverTakesNoFiles:
 		"Deze server kan nu geen bestanden ontvangen. De beheerder weet ervan.",

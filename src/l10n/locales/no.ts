@@ -123,6 +123,9 @@ export default {
 	legal: "Juridisk",
 	like: "Lik",
 	liked: "Likt",
+	makeRoom: "Frigjør plass",
+	makeRoomQuestion:
+		"Enheten din er full. Slettede klipp og tidligere versjoner som fortsatt kan hentes tilbake, tar {size}. Hvis du gir dem opp, kan du ikke lenger angre tidligere endringer. Prosjektene dine forblir slik de er nå.",
 	markWhereClear:
 		"Det kan kanskje fortsatt ses. Gå dit det er tydeligst, og marker det der.",
 	memberSince: "Medlem siden: {date}",
@@ -480,6 +483,7 @@ export default {
 	restoreHint: "Fjerner støv og frisker opp falmede farger.",
 	resultKeptApart:
 		"Ferdig! Prosjektet ditt er endret siden, så resultatet er lagret for seg selv.",
+	roomMade: "Nå er det plass. Prøv igjen.",
 	scratchesStay: "Riper og flekker kan bli igjen: Mal over dem.",
 	serverTakesNoFiles:
 		"Denne serveren kan ikke ta imot filer akkurat nå. Den som driver den, har fått beskjed.",

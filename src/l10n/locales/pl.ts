@@ -126,6 +126,9 @@ export default {
 	legal: "Informacje prawne",
 	like: "Lubię to",
 	liked: "Lajki",
+	makeRoom: "Zwolnij miejsce",
+	makeRoomQuestion:
+		"Urządzenie jest pełne. Usunięte klipy i wcześniejsze wersje, które można jeszcze przywrócić, zajmują {size}. Jeśli z nich zrezygnujesz, nie cofniesz już wcześniejszych zmian. Projekty pozostaną takie, jakie są teraz.",
 	markWhereClear:
 		"Może być nadal widoczne. Przejdź tam, gdzie widać to najwyraźniej, i tam to zaznacz.",
 	memberSince: "Dołączono: {date}",
@@ -502,6 +505,7 @@ export default {
 	restoreHint: "Usuwa kurz i odświeża wyblakłe kolory.",
 	resultKeptApart:
 		"Gotowe! Projekt się w międzyczasie zmienił, więc wynik zapisano osobno.",
+	roomMade: "Teraz jest miejsce. Spróbuj ponownie.",
 	scratchesStay: "Rysy i plamy mogą zostać: zamaluj je.",
 	serverTakesNoFiles:
 		"Ten serwer nie może teraz przyjmować plików. Jego operator już o tym wie.",

@@ -124,6 +124,9 @@ export default {
 	legal: "Jurídico",
 	like: "Curtir",
 	liked: "Curtidos",
+	makeRoom: "Liberar espaço",
+	makeRoomQuestion:
+		"Seu dispositivo está cheio. Clipes excluídos e versões anteriores que ainda poderiam ser recuperados ocupam {size}. Se você abrir mão deles, não poderá mais desfazer edições anteriores. Seus projetos ficam como estão agora.",
 	markWhereClear:
 		"Talvez ainda apareça. Vá até onde está mais nítido e marque ali.",
 	memberSince: "Desde {date}",
@@ -489,6 +492,7 @@ export default {
 	restoreHint: "Remove a poeira e reaviva as cores desbotadas.",
 	resultKeptApart:
 		"Pronto! Seu projeto mudou desde então, por isso o resultado foi salvo à parte.",
+	roomMade: "Agora há espaço. Tente de novo.",
 	scratchesStay: "Riscos e manchas podem ficar: pinte por cima deles.",
 	serverTakesNoFiles:
 		"Este servidor não consegue receber arquivos agora. Quem o administra já foi avisado.",

@@ -126,6 +126,9 @@ export default {
 	legal: "Informații legale",
 	like: "Îmi place",
 	liked: "Apreciate",
+	makeRoom: "Eliberează spațiu",
+	makeRoomQuestion:
+		"Dispozitivul tău este plin. Clipurile șterse și versiunile anterioare care ar mai putea fi recuperate ocupă {size}. Dacă renunți la ele, nu vei mai putea anula modificările anterioare. Proiectele tale rămân așa cum sunt acum.",
 	markWhereClear:
 		"S-ar putea vedea încă. Mergi acolo unde se vede cel mai clar și marchează acolo.",
 	memberSince: "Din {date}",
@@ -501,6 +504,7 @@ export default {
 	restoreHint: "Elimină praful și împrospătează culorile șterse.",
 	resultKeptApart:
 		"Gata! Proiectul tău s-a schimbat între timp, așa că rezultatul este salvat separat.",
+	roomMade: "Acum este loc. Încearcă din nou.",
 	scratchesStay: "Zgârieturile și petele pot rămâne: pictează peste ele.",
 	serverTakesNoFiles:
 		"Acest server nu poate primi fișiere acum. Cine îl administrează a fost anunțat.",

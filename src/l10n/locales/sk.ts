@@ -126,6 +126,9 @@ export default {
 	legal: "Právne informácie",
 	like: "Páči sa mi",
 	liked: "Páči sa",
+	makeRoom: "Uvoľniť miesto",
+	makeRoomQuestion:
+		"Zariadenie je plné. Odstránené klipy a staršie verzie, ktoré sa ešte dajú vrátiť, zaberajú {size}. Ak sa ich vzdáte, skoršie úpravy sa už nebudú dať vrátiť späť. Vaše projekty zostanú také, aké sú teraz.",
 	markWhereClear:
 		"Možno to ešte vidno. Prejdi tam, kde je to najzreteľnejšie, a označ to tam.",
 	memberSince: "Registrácia: {date}",
@@ -497,6 +500,7 @@ export default {
 	restoreHint: "Odstráni prach a oživí vyblednuté farby.",
 	resultKeptApart:
 		"Hotovo! Projekt sa medzitým zmenil, preto je výsledok uložený zvlášť.",
+	roomMade: "Teraz je tu miesto. Skúste to znova.",
 	scratchesStay: "Škrabance a škvrny môžu zostať: premaľujte ich.",
 	serverTakesNoFiles:
 		"Tento server teraz nemôže prijímať súbory. Prevádzkovateľ o tom vie.",

@@ -123,6 +123,9 @@ export default {
 	legal: "Juridiskt",
 	like: "Gilla",
 	liked: "Gillat",
+	makeRoom: "Frigör utrymme",
+	makeRoomQuestion:
+		"Enheten är full. Raderade klipp och tidigare versioner som ännu går att återställa tar {size}. Om du ger upp dem kan du inte längre ångra tidigare ändringar. Dina projekt förblir som de är nu.",
 	markWhereClear:
 		"Det kan kanske fortfarande synas. Gå dit det är tydligast och markera det där.",
 	memberSince: "Sedan {date}",
@@ -481,6 +484,7 @@ export default {
 	restoreHint: "Tar bort damm och fräschar upp blekta färger.",
 	resultKeptApart:
 		"Klart! Ditt projekt har ändrats sedan dess, så resultatet är sparat för sig.",
+	roomMade: "Nu finns det plats. Försök igen.",
 	scratchesStay: "Repor och fläckar kan bli kvar: måla över dem.",
 	serverTakesNoFiles:
 		"Den här servern kan inte ta emot filer just nu. Den som driver den har fått veta det.",

@@ -120,6 +120,9 @@ export default {
 	legal: "Yasal",
 	like: "Beğen",
 	liked: "Beğenilen",
+	makeRoom: "Yer aç",
+	makeRoomQuestion:
+		"Cihazın dolu. Hâlâ geri getirilebilecek silinmiş klipler ve önceki sürümler {size} yer kaplıyor. Onlardan vazgeçersen önceki düzenlemeleri artık geri alamazsın. Projelerin şimdiki gibi kalır.",
 	markWhereClear:
 		"Hâlâ görünüyor olabilir. En net göründüğü yere git ve orada işaretle.",
 	memberSince: "Katılma: {date}",
@@ -479,6 +482,7 @@ export default {
 	restoreHint: "Tozu temizler ve solmuş renkleri canlandırır.",
 	resultKeptApart:
 		"Tamamlandı! Projen o zamandan beri değişti, bu yüzden sonuç ayrı kaydedildi.",
+	roomMade: "Artık yer var. Tekrar dene.",
 	scratchesStay: "Çizikler ve lekeler kalabilir: üzerlerini boya.",
 	serverTakesNoFiles:
 		"Bu sunucu şu anda dosya alamıyor. Onu işleten kişiye haber verildi.",

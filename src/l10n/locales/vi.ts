@@ -121,6 +121,9 @@ export default {
 	legal: "Pháp lý",
 	like: "Thích",
 	liked: "Đã thích",
+	makeRoom: "Giải phóng dung lượng",
+	makeRoomQuestion:
+		"Thiết bị của bạn đã đầy. Các clip đã xóa và phiên bản cũ vẫn có thể khôi phục chiếm {size}. Nếu bỏ chúng, bạn sẽ không thể hoàn tác các chỉnh sửa trước đó. Các dự án của bạn vẫn giữ nguyên như bây giờ.",
 	markWhereClear:
 		"Có thể vẫn còn thấy nó. Hãy đến chỗ thấy rõ nhất và đánh dấu ở đó.",
 	memberSince: "Tham gia: {date}",
@@ -476,6 +479,7 @@ export default {
 	restoreHint: "Xóa bụi và làm tươi lại màu đã phai.",
 	resultKeptApart:
 		"Xong! Dự án của bạn đã thay đổi từ đó, nên kết quả được lưu riêng.",
+	roomMade: "Đã có chỗ trống. Hãy thử lại.",
 	scratchesStay: "Vết xước và vết ố có thể vẫn còn: hãy tô lên chúng.",
 	serverTakesNoFiles:
 		"Máy chủ này hiện không nhận được tệp. Người vận hành đã được báo.",

@@ -112,6 +112,9 @@ export default {
 	legal: "法律信息",
 	like: "点赞",
 	liked: "赞过",
+	makeRoom: "腾出空间",
+	makeRoomQuestion:
+		"你的设备已满。仍可撤销恢复的已删除片段和早期版本占用了 {size}。放弃它们后，将无法再撤销之前的编辑。你的项目会保持现在的样子。",
 	markWhereClear: "它可能仍然看得见。请到最清楚的地方标记。",
 	memberSince: "加入时间：{date}",
 	nobodyCutOut: "在 {time} 处未找到可抠出的内容。分享视频前请查看该片段。",
@@ -442,6 +445,7 @@ export default {
 	reportSendsCopy: "我们会收到一份缩小的副本，以便查看问题所在。",
 	restoreHint: "去除灰尘，让褪色的颜色恢复鲜艳。",
 	resultKeptApart: "已完成！项目在此期间已更改，因此结果已单独保存。",
+	roomMade: "现在有空间了，请重试。",
 	scratchesStay: "划痕和污渍可能会留下：请在上面涂抹。",
 	serverTakesNoFiles: "此服务器暂时无法接收文件。已通知其运营者。",
 	skyNeedsDaylight:

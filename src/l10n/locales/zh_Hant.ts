@@ -112,6 +112,9 @@ export default {
 	legal: "法律資訊",
 	like: "按讚",
 	liked: "按過讚",
+	makeRoom: "騰出空間",
+	makeRoomQuestion:
+		"你的裝置已滿。仍可復原的已刪除片段和先前版本佔用了 {size}。放棄它們後，將無法再復原先前的編輯。你的專案會維持現在的樣子。",
 	markWhereClear: "它可能仍然看得見。請到最清楚的地方標記。",
 	memberSince: "加入時間：{date}",
 	nobodyCutOut: "在 {time} 處找不到可去背的內容。分享影片前請查看該片段。",
@@ -442,6 +445,7 @@ export default {
 	reportSendsCopy: "我們會收到一份縮小的副本，以便查看問題所在。",
 	restoreHint: "去除灰塵，讓褪色的顏色恢復鮮明。",
 	resultKeptApart: "已完成！專案在此期間已變更，因此結果已另外儲存。",
+	roomMade: "現在有空間了，請再試一次。",
 	scratchesStay: "刮痕和斑點可能會留下：請在上面塗抹。",
 	serverTakesNoFiles: "這個伺服器暫時無法接收檔案。已通知營運者。",
 	skyNeedsDaylight:

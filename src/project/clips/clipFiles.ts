@@ -63,15 +63,11 @@ export function clipMediaPath(
 	);
 }
 
-/**
- * Deletes the clip versions that no undo step shows any more. The first clip stays, for
- * a project opens by it, and so does everything while an unreadable history is kept.
- */
-export async function deleteUnusedClipVersions(
+/** The folders of all clip versions that steps show, and of the first clip: a project opens by it. */
+export function usedClipVersions(
 	projectFolder: string,
 	steps: readonly Tracks[],
-): Promise<void> {
-	if (hasUnreadableHistory(projectFolder)) return;
+): Set<string> {
 	const clips = clipsFolder(projectFolder);
 	const used = new Set([clipVersionFolder("clip_0", 0, projectFolder)]);
 	const keep = (path = "") => {
@@ -86,6 +82,20 @@ export async function deleteUnusedClipVersions(
 			keep(item.mediaOverlayPath);
 			keep(item.audioFilePath);
 		}
+	return used;
+}
+
+/**
+ * Deletes the clip versions that no undo step shows any more. Everything stays while an
+ * unreadable history is kept.
+ */
+export async function deleteUnusedClipVersions(
+	projectFolder: string,
+	steps: readonly Tracks[],
+): Promise<void> {
+	if (hasUnreadableHistory(projectFolder)) return;
+	const clips = clipsFolder(projectFolder);
+	const used = usedClipVersions(projectFolder, steps);
 	const isVersion = (folder: string) =>
 		versionFolderOf(folder, clips) === folder;
 	const lost = listLostFiles(clips).flatMap(({ paths }) => paths);

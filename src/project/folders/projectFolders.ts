@@ -131,12 +131,16 @@ export async function changeProjectConfig(
 /** Of pages that were closed while they made a project, which no list has ever shown. */
 export async function deleteUnfinishedProjects(): Promise<void> {
 	const dayAgo = Date.now() - 24 * 3600_000;
-	for (const folder of listLocalFolders(projectsFolder)) {
-		const [, time] = /^projects\/(\d+)\/$/.exec(folder) ?? [];
-		if (time && Number(time) < dayAgo && !isProject(folder))
+	for (const folder of listProjects())
+		if (Number(folder.split("/")[1]) < dayAgo && !isProject(folder))
 			await deleteProjectFolder(folder);
-	}
 }
+
+/** The folders of all projects, and of what was begun of some. */
+export const listProjects = (): string[] =>
+	listLocalFolders(projectsFolder).filter((folder) =>
+		/^projects\/\d+\/$/.test(folder),
+	);
 
 export async function deleteProjectFolder(
 	projectFolder: string,

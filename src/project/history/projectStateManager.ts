@@ -35,6 +35,9 @@ import { unreadableCopyOf } from "./unreadableHistory.ts";
 
 const frameMs = 17;
 
+/** Of the projects that are open in this tab, by their folders. */
+export const openHistories = new Map<string, ProjectStateManager>();
+
 /**
  * The file holds all steps of a project, up to several megabytes: it is written when the
  * user pauses and touches nothing, at the latest after some seconds. Until then each change is noted.
@@ -79,6 +82,7 @@ export class ProjectStateManager extends Notifier {
 		super();
 		this.#folder = projectFolder;
 		this.#path = projectStateFilePath(projectFolder);
+		openHistories.set(projectFolder, this);
 		document.addEventListener("visibilitychange", this.#leave);
 		window.addEventListener("pagehide", this.#leave);
 	}
@@ -133,6 +137,16 @@ export class ProjectStateManager extends Notifier {
 		if (this.currentProjectSnapshot) this.#change({ isMuted });
 	}
 
+	/** Gives up all steps but the one that is shown. Resolves when that is stored, or can't be. */
+	async forgetOtherSteps(): Promise<void> {
+		const step = this.currentProjectSnapshot;
+		if (this.#closed || !step) return;
+		const version = this.#history.version + 1;
+		const alone = { snapshots: [step], historyIndex: 0 };
+		this.#replace({ ...this.#history, ...alone, version });
+		await this.saveProjectState();
+	}
+
 	undoProjectState(): ProjectDocument | undefined {
 		return this.#move(-1);
 	}
@@ -155,6 +169,8 @@ export class ProjectStateManager extends Notifier {
 	/** Stores what is left to store and ends; later edits are ignored. */
 	async close(): Promise<void> {
 		this.#closed = true;
+		if (openHistories.get(this.#folder) === this)
+			openHistories.delete(this.#folder);
 		document.removeEventListener("visibilitychange", this.#leave);
 		window.removeEventListener("pagehide", this.#leave);
 		this.#leave();

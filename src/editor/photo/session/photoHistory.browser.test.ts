@@ -9,10 +9,12 @@ import {
 	localFileExists,
 	localFileInfo,
 	openLocalFile,
+	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { noteSteps } from "../../../project/history/notedSteps.ts";
 import { createPhotoProject } from "./createPhotoProject.testing.ts";
 import { layerImagePath, readSteps } from "./editSteps.ts";
+import { findOldPictures, giveUpOldPictures } from "./oldPictures.ts";
 import { PhotoHistory } from "./photoHistory.ts";
 
 beforeAll(loadLocalFiles);
@@ -100,6 +102,31 @@ test("a closed photo keeps what draws its steps again, and no pictures of them",
 	);
 	expect(width).toBe(600);
 	await history.close();
+});
+
+test("of photos that an earlier version has edited, how they are shown stays when their steps make room", async () => {
+	const folder = await smallProject();
+	const colors = ["#000", "#f00", "#0f0", "#00f"];
+	for (const [number, color] of colors.entries()) {
+		const { canvas, context } = readableCanvas({ width: 8, height: 8 });
+		context.fillStyle = color;
+		context.fillRect(0, 0, 8, 8);
+		const path = layerImagePath(folder, number);
+		await writeLocalFile(path, await canvas.convertToBlob());
+	}
+	await noteSteps(folder, { shown: 2 });
+	const old = (await findOldPictures()).get(folder);
+	expect(old).toEqual([1, 3].map((number) => layerImagePath(folder, number)));
+	await giveUpOldPictures([folder]);
+	const history = await PhotoHistory.read(folder);
+	expect([history.current, history.canRedo.value]).toEqual([1, false]);
+	history.storePictures();
+	await history.whenStored();
+	expect([...(await pixelsOf(history.pathOf(1))).slice(0, 3)]).toEqual([
+		0, 255, 0,
+	]);
+	await history.close();
+	expect((await findOldPictures()).has(folder)).toBe(false);
 });
 
 async function pixelsOf(path: string): Promise<Uint8ClampedArray> {

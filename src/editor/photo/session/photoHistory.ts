@@ -46,7 +46,7 @@ import {
 	finishedFolder,
 } from "./finishedPhoto.ts";
 import { FullSizeWork } from "./fullSizeWork.ts";
-import { restPhoto, tidyWork } from "./restPhoto.ts";
+import { canBeDrawn, restPhoto, tidyWork } from "./restPhoto.ts";
 
 const retryMs = 2000;
 
@@ -467,8 +467,26 @@ export class PhotoHistory {
 				this.#note({ steps: this.#steps, last: this.#steps.length - 1 });
 			}
 			this.#watch(this.#files.enqueueSerialTask(() => this.#writeFiles()));
+			this.#watch(this.#pictures.enqueueSerialTask(() => this.#restOthers()));
 			this.storePictures();
 		}, retryMs);
+	}
+
+	/** Room is short: pictures that can be drawn again go, but for the one that is shown. */
+	async #restOthers(): Promise<void> {
+		const others = [...this.#edits].filter(
+			([number, edit]) =>
+				number !== this.#current &&
+				!this.#unstored.has(number) &&
+				canBeDrawn(edit),
+		);
+		for (const [number, edit] of others) {
+			this.#unstored.set(number, edit);
+			this.#resting.add(number);
+		}
+		await deleteFiles(
+			others.map(([number]) => layerImagePath(this.folder, number)),
+		);
 	}
 
 	#watch(writing: Promise<void>): void {

@@ -24,7 +24,7 @@ export async function restPhoto(projectFolder: string): Promise<void> {
 	const { steps } = await readNotedSteps(projectFolder);
 	const first = layerImagePath(projectFolder, 0);
 	const pictures = steps
-		.filter(({ isDrawn, edit }) => isDrawn && hasFiles(edit))
+		.filter(({ isDrawn, edit }) => isDrawn && canBeDrawn(edit))
 		.map(({ number }) => layerImagePath(projectFolder, number));
 	if (findSource(projectFolder)) pictures.push(first);
 	const all = pictures.filter(localFileExists);
@@ -48,7 +48,9 @@ export function tidyWork(
 	};
 }
 
-const hasFiles = (edit: StepEdit) => filesIn(edit).every(localFileExists);
+/** All that an edit needs is still there. */
+export const canBeDrawn = (edit: StepEdit): boolean =>
+	filesIn(edit).every(localFileExists);
 
 /** The files of this device that an edit names, wherever in it. */
 function filesIn(edit: unknown): string[] {
