@@ -1,6 +1,5 @@
 import { appStrings } from "../../l10n/appStrings.ts";
 import { DiskFullError, isDiskFull } from "../../platform/files/fileErrors.ts";
-import { listLocalFiles } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { formatFileSize } from "../../ui/formatFileSize.ts";
 import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
@@ -50,10 +49,7 @@ async function ask(reason: string): Promise<boolean> {
 	]);
 	const films = await findUndone();
 	const photos = await findOldPictures();
-	const room = roomWithout([
-		...[...films.values()].flat().flatMap(listLocalFiles),
-		...[...photos.values()].flat(),
-	]);
+	const room = roomWithout([...[...films.values(), ...photos.values()].flat()]);
 	if (room < worthwhile) {
 		void showErrorToast(reason);
 		return false;

@@ -63,13 +63,13 @@ export function clipMediaPath(
 	);
 }
 
-/** The folders of all clip versions that steps show, and of the first clip: a project opens by it. */
+/** The folders of all clip versions that steps show. */
 export function usedClipVersions(
 	projectFolder: string,
 	steps: readonly Tracks[],
 ): Set<string> {
 	const clips = clipsFolder(projectFolder);
-	const used = new Set([clipVersionFolder("clip_0", 0, projectFolder)]);
+	const used = new Set<string>();
 	const keep = (path = "") => {
 		const version = versionFolderOf(path, clips);
 		if (version) used.add(version);
@@ -86,8 +86,8 @@ export function usedClipVersions(
 }
 
 /**
- * Deletes the clip versions that no undo step shows any more. Everything stays while an
- * unreadable history is kept.
+ * Deletes the clip versions that no undo step shows any more. The first clip stays, for
+ * a project without steps opens by it, and so does everything while an unreadable history is kept.
  */
 export async function deleteUnusedClipVersions(
 	projectFolder: string,
@@ -96,6 +96,7 @@ export async function deleteUnusedClipVersions(
 	if (hasUnreadableHistory(projectFolder)) return;
 	const clips = clipsFolder(projectFolder);
 	const used = usedClipVersions(projectFolder, steps);
+	used.add(clipVersionFolder("clip_0", 0, projectFolder));
 	const isVersion = (folder: string) =>
 		versionFolderOf(folder, clips) === folder;
 	const lost = listLostFiles(clips).flatMap(({ paths }) => paths);

@@ -1,14 +1,12 @@
 import { afterEach, beforeAll, expect, test } from "vitest";
 import {
+	copyLocalFile,
 	loadLocalFiles,
 	localFileExists,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
-import {
-	deleteLocalFolder,
-	listLocalFiles,
-} from "../../platform/files/localFolders.ts";
-import { clipVersionFolder, clipVideoPath } from "../clips/clipFiles.ts";
+import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import { clipVideoPath } from "../clips/clipFiles.ts";
 import { forgetNotedChanges } from "../history/notedChanges.ts";
 import { ProjectStateManager } from "../history/projectStateManager.ts";
 import { emptyProject, snapshotProjectDocument } from "../projectDocument.ts";
@@ -45,10 +43,14 @@ async function film(project: string): Promise<ProjectStateManager> {
 			clipVideoPath(clip, 0, project),
 			new Blob([new Uint8Array(1000)]),
 		);
+	await copyLocalFile(
+		clipVideoPath("clip_0", 0, project),
+		`${project}source.mp4`,
+	);
 	const history = new ProjectStateManager(project);
 	await history.loadProjectState();
 	history.pushProjectSnapshot(stepWith("clip_0", "clip_1", "clip_2"));
-	history.pushProjectSnapshot(stepWith("clip_0", "clip_1"));
+	history.pushProjectSnapshot(stepWith("clip_1", "clip_2"));
 	await history.saveProjectState();
 	return history;
 }
@@ -63,12 +65,11 @@ test("deleted clips make room in open and closed films, which stay as they are",
 	expect([...undone]).toEqual(
 		projects.map((project) => [
 			project,
-			[clipVersionFolder("clip_2", 0, project)],
+			[clipVideoPath("clip_0", 0, project), `${project}source.mp4`],
 		]),
 	);
 	const before = sizeOfFolder("projects/");
-	const files = [...undone.values()].flat().flatMap(listLocalFiles);
-	const room = roomWithout(files);
+	const room = roomWithout([...undone.values()].flat());
 	expect(room).toBe(2000);
 
 	await giveUpUndone(undone.keys());
@@ -83,7 +84,7 @@ test("deleted clips make room in open and closed films, which stay as they are",
 		expect(again.canUndoProject.value).toBe(false);
 		await again.close();
 		expect(localFileExists(clipVideoPath("clip_1", 0, project))).toBe(true);
-		expect(localFileExists(clipVideoPath("clip_2", 0, project))).toBe(false);
+		expect(localFileExists(clipVideoPath("clip_0", 0, project))).toBe(false);
 	}
 	expect([...(await findUndone())]).toEqual([]);
 });

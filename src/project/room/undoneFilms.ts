@@ -1,5 +1,9 @@
-import { localFileExists } from "../../platform/files/localFiles.ts";
-import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import {
+	deleteLocalFile,
+	listLocalFiles,
+	localContentOf,
+	localFileExists,
+} from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { usedClipVersions } from "../clips/clipFiles.ts";
 import { listProjects } from "../folders/projectFolders.ts";
@@ -16,14 +20,14 @@ import { lockProject } from "../projectLock.ts";
  * phone has stored.
  */
 
-/** The folders of media that only undo and redo still lead to, by their projects. */
+/** The files of media that only undo and redo still lead to, by their projects. */
 export async function findUndone(): Promise<ReadonlyMap<string, string[]>> {
 	const found = new Map<string, string[]>();
 	for (const project of listProjects()) {
 		if (!localFileExists(projectStateFilePath(project))) continue;
 		await withHistory(project, async (history) => {
-			const folders = undoneIn(project, history);
-			if (folders.length) found.set(project, folders);
+			const files = undoneIn(project, history);
+			if (files.length) found.set(project, files);
 		});
 	}
 	return found;
@@ -33,9 +37,9 @@ export async function findUndone(): Promise<ReadonlyMap<string, string[]>> {
 export async function giveUpUndone(projects: Iterable<string>): Promise<void> {
 	for (const project of projects)
 		await withHistory(project, async (history) => {
-			const folders = undoneIn(project, history);
+			const files = undoneIn(project, history);
 			await history.forgetOtherSteps();
-			for (const folder of folders) await deleteLocalFolder(folder);
+			for (const file of files) await deleteLocalFile(file);
 			// There may have been no room for that before.
 			if (history.saveError.value) await history.saveProjectState();
 		});
@@ -46,7 +50,17 @@ function undoneIn(project: string, history: ProjectStateManager): string[] {
 	if (!shown || hasUnreadableHistory(project)) return [];
 	const used = usedClipVersions(project, [shown]);
 	const all = usedClipVersions(project, history.history.snapshots);
-	return [...all].filter((folder) => !used.has(folder));
+	const files = [...all]
+		.filter((folder) => !used.has(folder))
+		.flatMap(listLocalFiles);
+	// A project keeps another copy of what it was begun with.
+	const contents = new Set(files.map(localContentOf));
+	const copies = listLocalFiles(project).filter(
+		(path) =>
+			path.startsWith(`${project}source.`) &&
+			contents.has(localContentOf(path)),
+	);
+	return [...files, ...copies];
 }
 
 /** Projects that another tab has open are left alone. */
