@@ -1,8 +1,6 @@
 import { useState } from "react";
 import { MediaView } from "../../media/view/MediaView.tsx";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
-import { sizeOfFolder } from "../../project/room/fileSizes.ts";
-import { formatFileSize } from "../../ui/formatFileSize.ts";
 import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import styles from "./ChosenItem.module.css";
 import type { PanelItem } from "./panelItems.ts";
@@ -51,13 +49,19 @@ export function ChosenItem({ item, onOpen }: ChosenItemProps) {
 	);
 }
 
-function aboutProject({ project, label, clock, seconds }: PanelItem): string {
+function aboutProject({
+	project,
+	label,
+	clock,
+	room,
+	seconds,
+}: PanelItem): string {
 	const day = project && dayText(project.created);
 	return [
 		seconds !== undefined && formatMinutesSeconds(seconds),
 		day !== label && day,
 		clock,
-		project && formatFileSize(sizeOfFolder(project.folder)),
+		room,
 	]
 		.filter(Boolean)
 		.join(" · ");

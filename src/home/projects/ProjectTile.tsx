@@ -9,6 +9,8 @@ interface ProjectTileProps {
 	cover: string | undefined;
 	label: string;
 	clock?: string;
+	/** How much room it takes. */
+	room?: string;
 	seconds: number | undefined;
 	/** Something finished, not a project. */
 	saved?: "video" | "photo";
@@ -21,6 +23,7 @@ export function ProjectTile({
 	cover,
 	label,
 	clock,
+	room,
 	seconds,
 	saved,
 	selected,
@@ -59,6 +62,7 @@ export function ProjectTile({
 			</span>
 			<span className={styles.label}>{label}</span>
 			{clock && <span className={styles.clock}>{clock}</span>}
+			{room && <span className={styles.clock}>{room}</span>}
 		</button>
 	);
 }

@@ -107,18 +107,21 @@ export function ProjectsPanel({
 				<>
 					<div className={styles.content}>
 						<div key={group} ref={grid} className={styles.grid}>
-							{items.map(({ id, cover, label, clock, seconds, saved }) => (
-								<ProjectTile
-									key={id}
-									cover={cover}
-									label={label}
-									clock={clock}
-									seconds={seconds}
-									saved={saved && (saved.isVideo ? "video" : "photo")}
-									selected={id === selected?.id}
-									onClick={() => choose(id === selected?.id ? null : id)}
-								/>
-							))}
+							{items.map(
+								({ id, cover, label, clock, room, seconds, saved }) => (
+									<ProjectTile
+										key={id}
+										cover={cover}
+										label={label}
+										clock={clock}
+										room={room}
+										seconds={seconds}
+										saved={saved && (saved.isVideo ? "video" : "photo")}
+										selected={id === selected?.id}
+										onClick={() => choose(id === selected?.id ? null : id)}
+									/>
+								),
+							)}
 						</div>
 						<ChosenItem item={selected} onOpen={onOpen} />
 					</div>

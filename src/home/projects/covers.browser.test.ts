@@ -44,7 +44,7 @@ beforeAll(async () => {
 
 async function projectOf(film: File): Promise<ProjectItem> {
 	const folder = await createVideoProject(film, engine);
-	return { folder, kind: "videoEdit", created: 0, edited: 0 };
+	return { folder, kind: "videoEdit", created: 0, bytes: 0, edited: 0 };
 }
 
 async function edited(

@@ -1,3 +1,4 @@
+import { formatFileSize } from "../../ui/formatFileSize.ts";
 import { coverOf } from "./covers.ts";
 import type { ProjectItem } from "./projectItem.ts";
 import { clockText, dayText, projectLabel } from "./projectTexts.ts";
@@ -12,6 +13,8 @@ interface Listed {
 	clock: string | undefined;
 	cover: string | undefined;
 	seconds: number | undefined;
+	/** How much room a project takes, as people read it. */
+	room?: string;
 }
 
 /** What the panel lists: a project, or a film or photo that was saved from one. */
@@ -34,6 +37,7 @@ export function panelItems(
 			clock: project.name ? undefined : clockText(project.created),
 			cover: coverOf(project),
 			seconds: project.seconds,
+			room: formatFileSize(project.bytes),
 			project,
 		})),
 		...savedItems.map((saved) => ({

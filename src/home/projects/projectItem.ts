@@ -15,6 +15,7 @@ import {
 import { hasNotedChanges } from "../../project/history/notedChanges.ts";
 import { readShownStep } from "../../project/history/notedSteps.ts";
 import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
+import { sizeOfFolder } from "../../project/room/fileSizes.ts";
 import { readStyleProject } from "../styles/styleProject.ts";
 
 /** A project as lists show it. */
@@ -27,6 +28,8 @@ export interface ProjectItem {
 	/** Milliseconds since 1970. */
 	created: number;
 	edited: number;
+	/** How much room its files take. */
+	bytes: number;
 	/** Its last edits are only noted: the browser has ended too early. */
 	isNoted?: boolean;
 	/** It fills a template, and opens with its places. */
@@ -49,6 +52,7 @@ export async function readProjectItem(
 		folder,
 		name: config?.name || undefined,
 		created: Number(folder.split("/")[1]),
+		bytes: sizeOfFolder(folder),
 	};
 	if (kind === "edit") {
 		if (!findSource(folder)) return undefined;
