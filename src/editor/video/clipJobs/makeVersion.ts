@@ -16,7 +16,7 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { AreaAround } from "../../expand/beyondSides.ts";
 import type { JobControl } from "../../jobs/editorJobs.ts";
 import { faceBlurConfigOf } from "../faces/faceChoice.ts";
-import { inheritFaces } from "../faces/knownFaces.ts";
+import { facesOfFilm, inheritFaces } from "../faces/knownFaces.ts";
 import { type Reframing, steadyMove } from "../faces/movedFaces.ts";
 import { copySteadying, copyVersion } from "../media/clipFolders.ts";
 import type { EditorSession } from "../session/editorSession.ts";
@@ -177,6 +177,7 @@ async function makeNow(
 				of: piece.activeVersion,
 				info,
 				part,
+				faces: await facesOfFilm(projectFolder, from),
 				...reframing,
 				keepsPictures: job.keepsPictures,
 			});

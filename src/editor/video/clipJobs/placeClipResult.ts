@@ -16,7 +16,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { inheritFaces } from "../faces/knownFaces.ts";
+import { facesOfFilm, inheritFaces } from "../faces/knownFaces.ts";
 import { copyClipMedia, copySteadying } from "../media/clipFolders.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import {
@@ -156,6 +156,7 @@ async function storeResult(
 		path,
 		info,
 		part,
+		faces: await facesOfFilm(projectFolder, from),
 		// All other work gives it new ones.
 		keepsPictures: !part && route === "/video/interpolate",
 		prompt,

@@ -158,6 +158,29 @@ function trailAt(
 	return near.sort((a, b) => a.distance - b.distance)[0]?.trail;
 }
 
+/** Points at the same people where they are seen in a part of the film, as far as they are. */
+export function pointingWithin(
+	{ trails }: FollowedFaces,
+	[fromSec, toSec]: Span,
+): (pointed: PointedFace) => PointedFace {
+	const people = peopleOf(trails);
+	return (pointed) => {
+		const { time = 0 } = pointed;
+		if (time >= fromSec && time <= toSec) return pointed;
+		const trail = trailAt(trails, pointed);
+		for (const { seenSec, places } of (trail && people.get(trail)) ?? []) {
+			const from = Math.max(fromSec, seenSec[0]);
+			const to = Math.min(toSec, seenSec[1]);
+			const middle = (from + to) / 2;
+			const place = from < to && placeAt(places, middle);
+			if (!place) continue;
+			const [, cx, cy, w, h] = place;
+			return { cx, cy, w, h, time: middle };
+		}
+		return pointed;
+	};
+}
+
 /** Places that are closer to each other than this are of one face. */
 const sameFace = 0.5;
 

@@ -76,6 +76,16 @@ async function readFaces(content: string, folder: string): Promise<void> {
 	known.set(content, JSON.parse(await (await openLocalFile(stored)).text()));
 }
 
+/** Who is known in a film, also while its project is closed. */
+export async function facesOfFilm(
+	projectFolder: string,
+	path: string,
+): Promise<FollowedFaces> {
+	const content = contentOf(path);
+	await readFaces(content, projectFolder);
+	return followedFaces(content);
+}
+
 /**
  * Whoever is known in a film is known in another version of it, at the same places: drawn in a
  * style, nobody might find them any more.
@@ -85,11 +95,9 @@ export async function inheritFaces(
 	from: string,
 	{ path, part, ...reframing }: Reframing & { path: string; part?: Span },
 ): Promise<void> {
-	const [old, now] = [contentOf(from), contentOf(path)];
-	if (old === now) return;
-	await readFaces(old, projectFolder);
-	const faces = followedFaces(old);
-	if (!faces.spans.length) return;
+	const now = contentOf(path);
+	const faces = await facesOfFilm(projectFolder, from);
+	if (contentOf(from) === now || !faces.spans.length) return;
 	noteFaces(now, reframedFaces(faces, reframing, part));
 	await storeFaces(now, projectFolder);
 }

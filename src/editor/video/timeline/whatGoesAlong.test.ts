@@ -255,6 +255,13 @@ const changes: Record<string, [edits: Change[], file?: File]> = {
 		[trimmed(trimItemStart, 4), version(1920, 1080, { part: [8, 14] })],
 		{ fromSec: 8, known: reframedFaces(facesIn({}), {}, [8, 14]) },
 	],
+	"a new film of its end": [
+		[
+			trimmed(trimItemStart, 4),
+			version(1920, 1080, { part: [8, 14], faces: facesIn({}) }),
+		],
+		{ fromSec: 8, toSec: 14 },
+	],
 	Expand: [[version(3840, 1080, wider)], { wider: 2 }],
 	"Expand of somebody who is known": [
 		[version(3840, 1080, wider)],

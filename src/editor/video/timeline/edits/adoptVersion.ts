@@ -1,3 +1,4 @@
+import type { FollowedFaces } from "../../../../../engine/models/faces/faceTrails.ts";
 import { wholePicture } from "../../../../../engine/render/placement.ts";
 import { playedSecondsOf } from "../../../../../engine/render/timeMap.ts";
 import type { FilmPart } from "../../../../jobs/appJob.ts";
@@ -9,6 +10,7 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { pointingWithin } from "../../faces/faceChoice.ts";
 import { type Reframing, reframed } from "../../faces/movedFaces.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { canvasAspect, croppedSourceAspect } from "../clipPlacement.ts";
@@ -32,6 +34,8 @@ export interface NewVersion extends Reframing {
 	keepsPictures?: boolean;
 	/** The only part of the clip's film that is in it. */
 	part?: FilmPart;
+	/** Who is known in the clip's film. */
+	faces?: FollowedFaces;
 }
 
 /** What comes back larger looks as it did. */
@@ -54,6 +58,7 @@ export function adoptVersion(
 		info,
 		keepsPictures,
 		part,
+		faces,
 		...reframing
 	}: NewVersion,
 ): ProjectState {
@@ -72,7 +77,11 @@ export function adoptVersion(
 			...(item.isImage && { imageSourcePath: path }),
 		};
 		if (!info) return changed;
-		const framed = withFrame(changed, info, reframing);
+		const pointed =
+			part && faces
+				? withPointedFaces(changed, pointingWithin(faces, part))
+				: changed;
+		const framed = withFrame(pointed, info, reframing);
 		const timed = isPicture(item)
 			? framed
 			: withLength({ ...framed, fps: info.fps }, info, part);
