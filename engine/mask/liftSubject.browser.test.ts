@@ -39,3 +39,33 @@ test.each([1, 2, 5])(
 				);
 	},
 );
+
+test("leaves dark hair dark, before a wall that is nearly as dark", async () => {
+	const { canvas, context } = readableCanvas(size);
+	const paint = (color: string, radius: number) => {
+		context.fillStyle = color;
+		context.beginPath();
+		context.arc(200, 100, radius, 0, 2 * Math.PI);
+		context.fill();
+	};
+	context.fillStyle = "rgb(40 40 110)";
+	context.fillRect(0, 0, size.width, size.height);
+	paint("rgb(28 20 20)", 60);
+	paint("rgb(215 160 130)", 55);
+	const mask = readableCanvas(size);
+	mask.context.arc(200, 100, 60, 0, 2 * Math.PI);
+	mask.context.fill();
+	const photo = await createImageBitmap(canvas);
+	const subject = await liftSubject(photo, mask.canvas);
+	const seen = readableCanvas(size).context;
+	seen.drawImage(subject, 0, 0);
+	// Half of the rim of hair, on the left, on the right and above.
+	for (const [x, y] of [
+		[142, 100],
+		[257, 100],
+		[200, 42],
+	] as const) {
+		const [red = 255] = seen.getImageData(x, y, 1, 1).data;
+		expect(red).toBeLessThan(60);
+	}
+});

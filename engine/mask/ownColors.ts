@@ -2,6 +2,7 @@ import { type Size, sizeWithin } from "../render/placement.ts";
 import { boxBlur } from "./boxBlur.ts";
 import { type Colors, readColors } from "./colors.ts";
 import { type MaskPicture, readMask } from "./maskPicture.ts";
+import { matchColors } from "./matchColors.ts";
 import { spreadColors } from "./spreadColors.ts";
 import { stretch } from "./stretch.ts";
 
@@ -47,11 +48,14 @@ export function ownColors(
 		const less = sure(deep[at] as number) - usually;
 		return usually + (isColorful[at] as number) * less;
 	});
+	const inside = spreadColors(
+		colors,
+		shares.map((share, at) => (own[at] as number) + thin * share),
+	);
+	const inner = boxBlur(shares, size.width, size.height, edgeWidth).map(sure);
+	matchColors(inside, { colors, outside, shares, own, inner });
 	return {
-		inside: spreadColors(
-			colors,
-			shares.map((share, at) => (own[at] as number) + thin * share),
-		),
+		inside,
 		outside,
 		edge: {
 			...size,
