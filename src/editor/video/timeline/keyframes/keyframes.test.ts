@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { item, project } from "../timelineFixtures.ts";
 import {
 	keyframeablePropertiesOf,
@@ -10,6 +11,7 @@ import {
 	cutKeyframes,
 	deleteKeyframeNear,
 	followKeyframesOnValueChange,
+	remapKeyframes,
 	setKeyframedValue,
 	setKeyframeEasing,
 	shiftItemKeyframes,
@@ -42,6 +44,41 @@ test("a keyframe of all properties holds what is shown there", () => {
 	expect(keyframedProperties(marked)).toEqual(new Set(["opacity"]));
 	expect(deleteKeyframeNear(marked, 2.01)).toEqual(faded);
 	expect(addKeyframeOfAll(faded, properties, 5)).toBe(faded);
+	// Also before the first one, and behind the last.
+	const ends = [0, 4].map((t) => addKeyframeOfAll(faded, properties, t));
+	const shown = ends.map(({ keyframes }) => keyframes.opacity);
+	expect(shown.map((points) => points?.map(({ v }) => v))).toEqual([
+		[100, 100, 0],
+		[100, 0, 0],
+	]);
+});
+
+test("what a wide finger does to a keyframe leaves those beside it alone", () => {
+	const close = addKeyframeAt(faded, "opacity", 1.1, 50);
+	const values = ({ keyframes }: TimelineItem, name = "opacity") =>
+		keyframes[name]?.map(({ t, v }) => [t, v]);
+	const wide = 1;
+	expect(values(setKeyframedValue(close, "opacity", 1.2, 70, wide))).toEqual([
+		[1, 100],
+		[1.1, 70],
+		[3, 0],
+	]);
+	const scaled = setKeyframedValue(close, "canvasScale", 1.2, 2, wide);
+	expect(values(scaled, "canvasScale")).toEqual([
+		[1, 1],
+		[1.1, 2],
+		[3, 1],
+	]);
+	expect(deleteKeyframeNear(close, 1.2, wide)).toEqual(faded);
+});
+
+test("keyframes that a fast clip brings together part again when it is slow", () => {
+	const animated = [0, 0.1, 0.2, 0.3].reduce(
+		(it, t) => addKeyframeAt(it, "opacity", t, 100 * t),
+		plain,
+	);
+	const fast = remapKeyframes(animated, (time) => time / 8);
+	expect(remapKeyframes(fast, (time) => time * 8)).toEqual(animated);
 });
 
 test("a property's first value on one keyframe leaves the others as they were", () => {

@@ -38,16 +38,24 @@ export function nearestKeyframe(
 	return nearest;
 }
 
-/** The points with one more, in time order; it replaces the first one near its time. */
-function upsertKeyframe(
-	points: Points,
-	point: KeyframePoint,
-	tolerance = 1e-9,
-): KeyframePoint[] {
-	const near = points.findIndex(({ t }) => isNear(t, point.t, tolerance));
+/** Where a property has its value of a keyframe, however wide the finger was that found it. */
+function indexAt(points: Points, time: number): number {
+	let nearest = -1;
+	let least = keyframeTolerance;
+	for (const [index, { t }] of points.entries()) {
+		const distance = Math.abs(t - time);
+		if (distance > least) continue;
+		nearest = index;
+		least = distance;
+	}
+	return nearest;
+}
+
+/** The points with one more, in time order, or in place of the one at its time. */
+function upsertKeyframe(points: Points, point: KeyframePoint): KeyframePoint[] {
+	const near = indexAt(points, point.t);
+	if (near >= 0) return points.with(near, point);
 	const later = points.findIndex(({ t }) => point.t < t);
-	if (near >= 0 && (later < 0 || near <= later))
-		return points.with(near, point);
 	return points.toSpliced(later < 0 ? points.length : later, 0, point);
 }
 
@@ -65,23 +73,20 @@ export function addKeyframeAt(
 	property: string,
 	timeSec: number,
 	value: number,
-	{
-		tolerance = keyframeTolerance,
-		easing,
-	}: { tolerance?: number; easing?: KeyframeEasing | string } = {},
+	easing?: KeyframeEasing | string,
 ): TimelineItem {
 	if (!isKeyframeableProperty(property)) return item;
 	if (!Number.isFinite(timeSec) || !Number.isFinite(value)) return item;
-	const time = nearestKeyframe(item, timeSec, tolerance) ?? timeSec;
+	const time = nearestKeyframe(item, timeSec) ?? timeSec;
 	const points = item.keyframes[property] ?? [];
-	const kept = points.find(({ t }) => isNear(t, time, tolerance))?.e;
+	const kept = points[indexAt(points, time)]?.e;
 	const point = pointOf(time, value, easing ?? kept);
 	return {
 		...item,
 		keyframeTimes: withTime(item.keyframeTimes, time),
 		keyframes: {
 			...item.keyframes,
-			[property]: upsertKeyframe(points, point, tolerance),
+			[property]: upsertKeyframe(points, point),
 		},
 	};
 }
@@ -99,12 +104,10 @@ export function addKeyframeOfAll(
 		keyframeTimes: withTime(item.keyframeTimes, time),
 	};
 	return properties.reduce((changed, property) => {
-		const value = clipPropertyValue(item, property) ?? 0;
-		const points = item.keyframes[property] ?? [];
-		const [first, last] = [points[0], points.at(-1)];
-		const between = first && last && first.t <= time && time <= last.t;
-		const shown = between ? valueAt(points, time) : value;
-		return addKeyframeAt(changed, property, time, shown ?? value);
+		const shown =
+			valueAt(item.keyframes[property], time) ??
+			clipPropertyValue(item, property);
+		return addKeyframeAt(changed, property, time, shown ?? 0);
 	}, marked);
 }
 
@@ -120,7 +123,7 @@ export function deleteKeyframeNear(
 		item,
 		item.keyframeTimes.filter((t) => t !== time),
 		(points) => {
-			const near = points.findIndex(({ t }) => isNear(t, time, tolerance));
+			const near = indexAt(points, time);
 			return near < 0 ? points : points.toSpliced(near, 1);
 		},
 	);
@@ -140,26 +143,25 @@ export function setKeyframedValue(
 	const time = nearestKeyframe(item, timeSec, tolerance);
 	if (time === undefined) return item;
 	const isFirst = !item.keyframes[property]?.length;
-	const changed = addKeyframeAt(item, property, time, value, { tolerance });
+	const changed = addKeyframeAt(item, property, time, value);
 	if (!isFirst) return changed;
 	const before = clipPropertyValue(item, property) ?? 0;
 	return item.keyframeTimes
-		.filter((other) => !isNear(other, time, tolerance))
+		.filter((other) => other !== time)
 		.reduce(
 			(seeded, other) => addKeyframeAt(seeded, property, other, before),
 			changed,
 		);
 }
 
-/** Gives all keyframes near a time another easing. */
+/** Gives all that a keyframe holds another easing. */
 export function setKeyframeEasing(
 	item: TimelineItem,
 	timeSec: number,
 	easing: KeyframeEasing,
-	tolerance = keyframeTolerance,
 ): TimelineItem {
 	return rebuilt(item, item.keyframeTimes, (points) => {
-		const near = points.findIndex(({ t }) => isNear(t, timeSec, tolerance));
+		const near = indexAt(points, timeSec);
 		const point = points[near];
 		return point
 			? points.with(near, pointOf(point.t, point.v, easing))
@@ -208,17 +210,13 @@ export function remapKeyframes(
 		)
 	)
 		return item;
+	// However close they come at a higher speed, a lower one parts them again.
 	const times = new Set(item.keyframeTimes.flatMap(moved));
 	return rebuilt(
 		item,
 		[...times].sort((a, b) => a - b),
 		(points) =>
-			points
-				.flatMap((point) => moved(point.t).map((t) => ({ ...point, t })))
-				.reduce<Points>(
-					(track, point) => upsertKeyframe(track, point, keyframeTolerance),
-					[],
-				),
+			points.flatMap((point) => moved(point.t).map((t) => ({ ...point, t }))),
 	);
 }
 
@@ -247,8 +245,7 @@ export function cutKeyframes(
 		let cut: TimelineItem = { ...none, keyframeTimes: times };
 		for (const [property, points] of Object.entries(item.keyframes)) {
 			for (const { t, v, e } of points)
-				if (keeps(t))
-					cut = addKeyframeAt(cut, property, t - fromSec, v, { easing: e });
+				if (keeps(t)) cut = addKeyframeAt(cut, property, t - fromSec, v, e);
 			const value = valueAt(points, cutSec);
 			if (value !== undefined)
 				cut = addKeyframeAt(cut, property, edgeSec, value);

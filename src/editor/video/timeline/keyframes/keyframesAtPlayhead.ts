@@ -39,7 +39,7 @@ export function keyframeButtons(
 	const window = keyframeWindow(pixelsPerSecond);
 	const near = nearestKeyframe(item, playheadSec - item.startSec, window);
 	const isLast = (time: number) =>
-		!item.keyframeTimes.some((other) => other > time + window);
+		!item.keyframeTimes.some((other) => other > time);
 	return {
 		keyframesAvailable: true,
 		onKeyframe: near !== undefined,
@@ -77,9 +77,7 @@ export const setKeyframeEasingAtPlayhead =
 		changeItem(project, clipId, (item) => {
 			const window = keyframeWindow(view.pixelsPerSecond);
 			const near = nearestKeyframe(item, localTime(item, view), window);
-			return near === undefined
-				? item
-				: setKeyframeEasing(item, near, easing, window);
+			return near === undefined ? item : setKeyframeEasing(item, near, easing);
 		});
 
 const localTime = (item: TimelineItem, { playheadSec }: TimelineView) =>
@@ -110,7 +108,7 @@ export function easedSpan(
 	const window = keyframeWindow(view.pixelsPerSecond);
 	const near = item && nearestKeyframe(item, localTime(item, view), window);
 	if (!item || near === undefined) return [0, 0];
-	const next = item.keyframeTimes.find((time) => time > near + window);
+	const next = item.keyframeTimes.find((time) => time > near);
 	const longest = Math.min(near + 10, item.durationSec);
 	return [item.startSec + near, item.startSec + (next ?? longest)];
 }
