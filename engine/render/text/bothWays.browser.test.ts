@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { placeLetters } from "./placeLetters.ts";
+import { writingLevels } from "./writingLevels.ts";
 
 test.each([
 	"هذا iPhone جديد",
@@ -7,6 +8,10 @@ test.each([
 	"אני גר ב New York, ליד הים",
 	"We say שלום לכם and go",
 	"في 2024 سافرنا إلى New York 5 مرات",
+	'أغنية "Let it be" رائعة',
+	"Hello שלום (עולם) world!",
+	"We say שלום 👋 לכם 👨‍👩‍👧!",
+	"أهلا (50%) أهلا!",
 ])(
 	"words that run both ways, “%s”, stand where the browser has them",
 	(text) => {
@@ -46,7 +51,7 @@ test.each([
 				{
 					left: 450 - width / 2,
 					spacing: 0,
-					isRightToLeft,
+					levels: writingLevels([text])[0] as number[],
 					before: { letter: 0, word: 0, line: 0 },
 				},
 				(part) => context.measureText(part).width,
@@ -65,3 +70,8 @@ test.each([
 		expect(apart / whole.reduce((a, b) => a + b)).toBeLessThan(0.25);
 	},
 );
+
+test("signs of a second line belong to the words of the first one", () => {
+	const [, second] = writingLevels(["Hello שלום", "(עולם) world"]);
+	expect(second?.join("")).toBe("111111000000");
+});

@@ -1,7 +1,6 @@
 import type { OpenFile } from "../openFile.ts";
-import { boxLineHeight, fitTextBox, wrapWords } from "./fitTextBox.ts";
+import { boxLineHeight, fitTextBox } from "./fitTextBox.ts";
 import { loadFontsFor } from "./fonts.ts";
-import { startsRightToLeft } from "./placeLetters.ts";
 
 type Context = OffscreenCanvasRenderingContext2D | CanvasRenderingContext2D;
 
@@ -41,19 +40,19 @@ export async function paintBoxText(
 	context.save();
 	context.font = `700 100px ${families}`;
 	const measure = (words: string) => context.measureText(words).width / 100;
-	const size = fitTextBox(text, { width, height }, measure) * ease;
-	const lines = wrapWords(text, width / size, measure);
+	const { size, lines } = fitTextBox(text, { width, height }, measure, ease);
 	context.translate(x, y);
 	context.rotate(rotation);
 	context.font = `700 ${size}px ${families}`;
 	context.textAlign = "center";
 	context.textBaseline = "middle";
 	context.lineJoin = "round";
-	context.direction = startsRightToLeft(text) ? "rtl" : "ltr";
 	const pitch = size * boxLineHeight;
 	const draw = (paint: (line: string, y: number) => void) => {
-		for (const [i, line] of lines.entries())
-			paint(line, (i - (lines.length - 1) / 2) * pitch);
+		for (const [i, { text, isRightToLeft }] of lines.entries()) {
+			context.direction = isRightToLeft ? "rtl" : "ltr";
+			paint(text, (i - (lines.length - 1) / 2) * pitch);
+		}
 	};
 	const { shadow, outline, color } = look;
 	if (shadow) {

@@ -25,6 +25,53 @@ export function breakWords(text: string): string[] {
 	);
 }
 
+/** Longer words may go on in the next line, where they would be tiny otherwise. */
+const longestWhole = 12;
+
+/** In all other scripts the look of a letter depends on its neighbours. */
+const separate =
+	/^[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{Script=Armenian}\p{Script=Georgian}\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\p{Script=Common}\p{Script=Inherited}]*$/u;
+
+const graphemes = new Intl.Segmenter(undefined, { granularity: "grapheme" });
+
+/** The letters of a word, or the whole word where they hang together. */
+export const lettersOfWord = (word: string): string[] =>
+	separate.test(word)
+		? Array.from(graphemes.segment(word), ({ segment }) => segment)
+		: [word];
+
+const breakLongWords =
+	(partsOf: (word: string) => string[]) => (text: string) =>
+		breakWords(text).flatMap((word) =>
+			word.trimEnd().length > longestWhole ? partsOf(word) : word,
+		);
+
+/** Ways to break what is long, and how much larger each has to let words be. */
+const finerWays = [
+	// Addresses after their signs.
+	{
+		breakFiner: breakLongWords((word) => word.split(/(?<=[-/._?&=@])/)),
+		worth: 1.5,
+	},
+	{ breakFiner: breakLongWords(lettersOfWord), worth: 2.5 },
+];
+
+/** Keeps words whole as long as they can be read like that. */
+export function fitBreaking<T>(
+	text: string,
+	layOut: (piecesOf: typeof breakWords) => T,
+	sizeOf: (fitted: T) => number,
+): T {
+	let best = layOut(breakWords);
+	if (text.split(/\s/).every((word) => word.length <= longestWhole))
+		return best;
+	for (const { breakFiner, worth } of finerWays) {
+		const finer = layOut(breakFiner);
+		if (sizeOf(finer) >= sizeOf(best) * worth) best = finer;
+	}
+	return best;
+}
+
 function breakUnspaced(text: string): string[] {
 	const pieces: string[] = [];
 	let isOpen = false;

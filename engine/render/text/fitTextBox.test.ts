@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { fitTextBox, wrapWords } from "./fitTextBox.ts";
+import { fitTextBox } from "./fitTextBox.ts";
 
 /** Every letter is half as wide as it is high. */
 const measure = (words: string) => words.length / 2;
@@ -26,19 +26,25 @@ test.each([
 		1,
 	],
 	[
+		"an address goes on in the next line rather than being tiny",
+		"www.example.com/summer-by-the-sea-2027",
+		{ width: 100, height: 132 },
+		20,
+	],
+	[
 		"a word that never fits stays small",
 		"abcdefghij",
 		{ width: 4, height: 99 },
 		1,
 	],
 ])("%s", (_, text, box, size) => {
-	expect(fitTextBox(text, box, measure)).toBeCloseTo(size, 1);
+	expect(fitTextBox(text, box, measure).size).toBeCloseTo(size, 1);
 });
 
-test("lines are filled one after the other", () => {
-	expect(wrapWords("one two three\nfour", 4, measure)).toEqual([
-		"one two",
-		"three",
-		"four",
-	]);
+test("lines are filled one after the other, and run as their paragraph does", () => {
+	const box = { width: 70, height: 66 };
+	const { lines } = fitTextBox("one two three\nfour", box, measure);
+	expect(lines.map(({ text }) => text)).toEqual(["one two", "three", "four"]);
+	const both = fitTextBox("one\nשלום two", { width: 999, height: 99 }, measure);
+	expect(both.lines.map((line) => line.isRightToLeft)).toEqual([false, true]);
 });

@@ -25,6 +25,22 @@ test.each([
 		["リスボンの夏の", "思い出はいつまでも"],
 	],
 	[
+		"what would be tiny goes on in the next line",
+		"www.example.com/summer-by-the-sea-2027",
+		1000 / 14,
+		["www.example.", "com/summer-by-", "the-sea-2027"],
+	],
+	[
+		"so does a sentence without blanks",
+		"여름바다에서보낸우리들의가장행복했던하루를영원히기억할게요그리고사랑해",
+		240 / 3.3,
+		[
+			"여름바다에서보낸우리들의",
+			"가장행복했던하루를영원히",
+			"기억할게요그리고사랑해",
+		],
+	],
+	[
 		"tall letters keep their distance",
 		"ไ\nไ",
 		240 / (2 * 1.4 + 0.2 + 0.28),

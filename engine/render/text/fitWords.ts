@@ -1,4 +1,4 @@
-import { breakWords } from "./breakWords.ts";
+import { breakWords, fitBreaking } from "./breakWords.ts";
 import type { WordsDesign } from "./wordsDesign.ts";
 
 /** What words take up at a font size of 1, from their base line up and down. */
@@ -50,8 +50,22 @@ export function fitWords(
 	design: WordsSize,
 	measure: MeasureWords,
 ): FittedWords {
+	return fitBreaking(
+		words,
+		(pieces) => fitPieces(words, pieces, area, design, measure),
+		({ size }) => size,
+	);
+}
+
+function fitPieces(
+	words: string,
+	piecesOf: typeof breakWords,
+	area: { width: number; height: number },
+	design: WordsSize,
+	measure: MeasureWords,
+): FittedWords {
 	const paragraphs = words.split(/\r\n|[\r\n]/).map((text, paragraph) =>
-		breakWords(text).map((piece) => ({
+		piecesOf(text).map((piece) => ({
 			piece,
 			...measure(piece, paragraph),
 		})),

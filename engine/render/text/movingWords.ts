@@ -13,6 +13,7 @@ import { soften } from "./soften.ts";
 import { Voice } from "./voice.ts";
 import { withTitle } from "./withTitle.ts";
 import type { Paint, Plate, WordsDesign } from "./wordsDesign.ts";
+import { writingLevels } from "./writingLevels.ts";
 
 type Context = OffscreenCanvasRenderingContext2D;
 
@@ -36,7 +37,6 @@ interface WordsType {
 
 interface Line extends FittedLine {
 	left: number;
-	isRightToLeft: boolean;
 }
 
 /** Nobody says a word for longer, though the next one may come later. */
@@ -91,6 +91,11 @@ export class MovingWords {
 		this.#size = fitted.size;
 		const isRightToLeft = startsRightToLeft(text);
 		const before = { letter: 0, word: 0, line: 0 };
+		const paragraphs = new Set(fitted.lines.map(({ paragraph }) => paragraph));
+		const levels = [...paragraphs].flatMap((paragraph) => {
+			const lines = fitted.lines.filter((line) => line.paragraph === paragraph);
+			return writingLevels(lines.map((line) => line.text));
+		});
 		for (const line of fitted.lines) {
 			const free = fitted.width - line.width;
 			const start = isRightToLeft ? free : 0;
@@ -99,10 +104,10 @@ export class MovingWords {
 			const spacing = spacingIn(line.paragraph) * line.size;
 			const letters = placeLetters(
 				line,
-				{ left, spacing, isRightToLeft, before },
+				{ left, spacing, levels: levels[before.line] ?? [], before },
 				(part) => widthOf(part) * line.size,
 			);
-			this.#lines.push({ ...line, left, isRightToLeft });
+			this.#lines.push({ ...line, left });
 			this.#letters.push(...letters);
 			before.letter += letters.length;
 			before.word += breakWords(line.text).length;

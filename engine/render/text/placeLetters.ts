@@ -1,6 +1,8 @@
-import { breakWords } from "./breakWords.ts";
+import { breakWords, lettersOfWord } from "./breakWords.ts";
 import type { FittedLine } from "./fitWords.ts";
+import { rightToLeft } from "./scripts.ts";
 import type { Part } from "./wordsDesign.ts";
+import { fromLeftToRight } from "./writingLevels.ts";
 
 /** What moves by itself: a letter, or a word of a script whose letters hang together. */
 export interface Letter {
@@ -18,14 +20,6 @@ export interface Letter {
 	paragraph: number;
 }
 
-const rightToLeft =
-	/[\p{Script=Arabic}\p{Script=Hebrew}\p{Script=Syriac}\p{Script=Thaana}\p{Script=Nko}\p{Script=Adlam}]/u;
-/** In all other scripts the look of a letter depends on its neighbours. */
-const separate =
-	/^[\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}\p{Script=Armenian}\p{Script=Georgian}\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\p{Script=Common}\p{Script=Inherited}]*$/u;
-
-const graphemes = new Intl.Segmenter(undefined, { granularity: "grapheme" });
-
 const lettersOf = (text: string) => text.match(/\p{L}/gu) ?? [];
 
 /** Words run the way that their first letter does. */
@@ -33,14 +27,12 @@ export function startsRightToLeft(text: string): boolean {
 	return rightToLeft.test(lettersOf(text)[0] ?? "");
 }
 
-const runsRightToLeft = (text: string) =>
-	lettersOf(text).some((letter) => rightToLeft.test(letter));
-
 interface LinePlace {
 	left: number;
 	/** Between letters that stand alone. */
 	spacing: number;
-	isRightToLeft: boolean;
+	/** Of each letter of the line, as `writingLevels` tells them. */
+	levels: readonly number[];
 	/** How many came in the lines above. */
 	before: { letter: number; word: number; line: number };
 }
@@ -51,89 +43,92 @@ interface LinePlace {
  */
 export function placeLetters(
 	{ text, y, size, paragraph }: FittedLine,
-	{ left, spacing, isRightToLeft, before }: LinePlace,
+	{ left, spacing, levels, before }: LinePlace,
 	widthOf: (text: string) => number,
 ): Letter[] {
-	const shared = { y, size, paragraph, isRightToLeft, line: before.line };
-	const runsLeft = runsRightToLeft(text);
-	const whole = widthOf(text);
-	if (runsLeft && !lettersOf(text).every((letter) => rightToLeft.test(letter)))
-		return placeBothWays(text, isRightToLeft, widthOf).map((word, index) => ({
-			...shared,
-			...word,
-			x: left + word.x,
-			letter: before.letter + index,
-			word: before.word + index,
-		}));
-	const letters: Letter[] = [];
+	const place = levels.some(Boolean) ? placeWords : placeEach;
+	return place(text, widthOf, spacing, levels).map((letter, index) => ({
+		...letter,
+		y,
+		size,
+		paragraph,
+		line: before.line,
+		x: left + letter.x,
+		letter: before.letter + index,
+		word: before.word + letter.word,
+	}));
+}
+
+type PlacedLetter = Pick<
+	Letter,
+	"text" | "width" | "x" | "word" | "isRightToLeft"
+>;
+
+function placeEach(
+	text: string,
+	widthOf: (text: string) => number,
+	spacing: number,
+): PlacedLetter[] {
+	const letters: PlacedLetter[] = [];
 	let from = 0;
 	let spaces = 0;
-	for (const [i, piece] of breakWords(text).entries())
-		for (const part of partsOf(piece, runsLeft)) {
+	for (const [word, piece] of breakWords(text).entries())
+		for (const part of lettersOfWord(piece)) {
 			const start = widthOf(text.slice(0, from));
 			const shown = part.trimEnd();
 			const width = widthOf(text.slice(0, from + shown.length)) - start;
 			from += part.length;
-			const middle = start + width / 2 + spacing * spaces++;
-			if (!shown) continue;
-			letters.push({
-				...shared,
-				text: shown,
-				width,
-				x: left + (runsLeft ? whole - middle : middle),
-				letter: before.letter + letters.length,
-				word: before.word + i,
-			});
+			const x = start + width / 2 + spacing * spaces++;
+			if (shown)
+				letters.push({ text: shown, width, x, word, isRightToLeft: false });
 		}
 	return letters;
 }
 
-/** Whole words of a line in which some run to the left and others to the right. */
-function placeBothWays(
+/** Whole words of a line in which some run to the left, and signs that stand apart from theirs. */
+function placeWords(
 	text: string,
-	isRightToLeft: boolean,
 	widthOf: (text: string) => number,
-): Pick<Letter, "text" | "width" | "x" | "isRightToLeft">[] {
-	let runsLeft = isRightToLeft;
-	const words = breakWords(text).map((piece, index) => {
-		// Numbers and signs go with the words before them.
-		if (lettersOf(piece).length) runsLeft = runsRightToLeft(piece);
-		return { index, text: piece.trimEnd(), runsLeft };
-	});
-	const runs: (typeof words)[] = [];
-	for (const word of words) {
-		const run = runs.at(-1);
-		if (run?.[0]?.runsLeft === word.runsLeft) run.push(word);
-		else runs.push([word]);
-	}
-	const inSight = (isRightToLeft ? runs.toReversed() : runs).flatMap((run) =>
-		run[0]?.runsLeft ? run.toReversed() : run,
-	);
-	const blank = widthOf(" ");
-	const places = new Map<number, number>();
+	spacing: number,
+	levels: readonly number[],
+): PlacedLetter[] {
+	const pieces: { text: string; word: number; level: number }[] = [];
+	let from = 0;
+	for (const [word, piece] of breakWords(text).entries())
+		for (const letter of piece) {
+			const level = levels[from] ?? 0;
+			from += letter.length;
+			const last = pieces.at(-1);
+			const isSame = last?.word === word && last.level === level;
+			if (isSame && isBlank(last.text) === isBlank(letter)) last.text += letter;
+			else pieces.push({ text: letter, word, level });
+		}
+	const places = new Map<(typeof pieces)[number], PlacedLetter>();
 	let left = 0;
-	for (const word of inSight) {
-		const width = widthOf(word.text);
-		places.set(word.index, left + width / 2);
-		left += width + blank;
+	for (const piece of fromLeftToRight(pieces)) {
+		const width = widthOf(piece.text);
+		if (isBlank(piece.text)) left += spacing;
+		else
+			places.set(piece, {
+				text: piece.text,
+				word: piece.word,
+				width,
+				x: left + width / 2,
+				isRightToLeft: piece.level % 2 === 1,
+			});
+		left += width;
 	}
-	return words.map((word) => ({
-		text: word.text,
-		width: widthOf(word.text),
-		x: places.get(word.index) as number,
-		// A sign behind a word stands on the side to which the next one lies.
-		isRightToLeft:
-			words[word.index + 1]?.runsLeft === word.runsLeft
-				? word.runsLeft
-				: isRightToLeft,
-	}));
+	return pieces.flatMap((piece) => places.get(piece) ?? []);
 }
+
+const isBlank = (text: string) => !text.trim();
 
 /** How much wider spaces between its letters make a line. */
 export function spacingOf(line: string, spacing: number): number {
 	if (!spacing) return 0;
-	const isWhole = runsRightToLeft(line);
-	const parts = breakWords(line).flatMap((piece) => partsOf(piece, isWhole));
+	// Words that run to the left stay whole, and so do those among them.
+	const words = breakWords(line);
+	const parts = rightToLeft.test(line) ? words : words.flatMap(lettersOfWord);
 	return spacing * Math.max(parts.length - 1, 0);
 }
 
@@ -151,9 +146,3 @@ export function groupLetters(
 	}
 	return groups;
 }
-
-/** Words that run to the left stay whole, and so do the numbers among them. */
-const partsOf = (piece: string, isWhole: boolean) =>
-	separate.test(piece) && !isWhole
-		? Array.from(graphemes.segment(piece), ({ segment }) => segment)
-		: [piece];
