@@ -1,6 +1,6 @@
 import { lookParameter } from "../../../protocol/templates/templates.ts";
 import { followParameter } from "../../account/appLink.ts";
-import { noteOperatorsKey } from "../../templates/snapshot/readTemplate.ts";
+import { noteOperatorsKey } from "../../templates/snapshot/operatorsKeys.ts";
 import { navigateToRoute } from "../../ui/routes/routes.tsx";
 
 /** Whoever decides what everybody sees tries it out like everybody. */

@@ -1,7 +1,8 @@
 import type { BrowserContext, Page } from "playwright";
-import { expect, test } from "vitest";
+import { expect, inject, test } from "vitest";
 import { knowTour } from "../../../test/knownApp.mjs";
 import { address, page, phone } from "../../../test/phone.ts";
+import { mostStartScript, startScriptOf } from "../../../test/startScript.mjs";
 
 async function seeHome(page: Page): Promise<void> {
 	await page.getByRole("heading", { level: 1 }).waitFor();
@@ -127,6 +128,13 @@ test("a tab whose storage a newer version has taken over asks to be loaded again
 	const loaded = page.waitForEvent("load");
 	await page.getByRole("button", { name: "Reload" }).tap();
 	await loaded;
+});
+
+test("home comes without what only other screens need", async () => {
+	await page.goto(address);
+	const size = await startScriptOf(page, inject("builtApp"));
+	expect(size).toBeGreaterThan(100);
+	expect(size).toBeLessThan(mostStartScript);
 });
 
 test("a first visit is not asked to update", async () => {

@@ -9,6 +9,7 @@ import { openStorageFile } from "../../backend/storage/storageFiles.ts";
 import { everShippedTemplates } from "../../content/shippedTemplates.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
+import { operatorsKeys } from "./operatorsKeys.ts";
 
 /** Where a template lies that comes with the app. */
 const shippedTemplate = (tid: string) =>
@@ -28,14 +29,6 @@ async function readShipped(tid: string): Promise<TemplateModel | undefined> {
 	const template = JSON.parse(await (await openStorageFile(path)).text());
 	const listed = (await everShippedTemplates()).find(({ id }) => id === tid);
 	return { ...template, name: listed?.name ?? template.name };
-}
-
-/** What opens templates that only the operator may see yet, by their ids. */
-const operatorsKeys = new Map<string, string>();
-
-/** From now on it can be read here. */
-export function noteOperatorsKey(tid: string, key: string): void {
-	operatorsKeys.set(tid, key);
 }
 
 async function readPublished(tid: string) {
