@@ -10,6 +10,8 @@ import { useOpenProject } from "../useOpenProject.ts";
 import { ControlBar } from "./ControlBar.tsx";
 import { followClipJobs } from "./clipJobs/followClipJobs.ts";
 import { resumeJobs } from "./clipJobs/resumeJobs.ts";
+import { exportFilm } from "./export/exportFilm.tsx";
+import { takeWantedFilm } from "./export/wantedFilm.ts";
 import { FilmActions } from "./FilmActions.tsx";
 import { MissingMediaNotice } from "./missingMedia/MissingMediaNotice.tsx";
 import { OpeningPicture } from "./OpeningPicture.tsx";
@@ -90,7 +92,12 @@ function EditorWatch({
 	}, [session]);
 	useEffect(() => {
 		void restoreDraft(session);
-		resumeJobs(session).catch(handleProcessUiError);
+		const goOn = async () => {
+			await resumeJobs(session);
+			if (!session.closed.aborted && takeWantedFilm(session.projectFolder))
+				await exportFilm(session, { offersTemplate: true });
+		};
+		goOn().catch(handleProcessUiError);
 		return followClipJobs(session);
 	}, [session]);
 	useEffect(() => {

@@ -4,6 +4,9 @@ import { JobsOfEditor } from "../../editor/jobs/JobsOfEditor.tsx";
 import { UnopenedProject } from "../../editor/UnopenedProject.tsx";
 import { useOpenProject } from "../../editor/useOpenProject.ts";
 import { followClipJobs } from "../../editor/video/clipJobs/followClipJobs.ts";
+import { resumeJobs } from "../../editor/video/clipJobs/resumeJobs.ts";
+import { exportFilm } from "../../editor/video/export/exportFilm.tsx";
+import { takeWantedFilm } from "../../editor/video/export/wantedFilm.ts";
 import { MissingMediaNotice } from "../../editor/video/missingMedia/MissingMediaNotice.tsx";
 import { OpeningPicture } from "../../editor/video/OpeningPicture.tsx";
 import { EditorSessionContext } from "../../editor/video/useEditorSession.ts";
@@ -75,13 +78,16 @@ function ApplyWatch({
 			// place meanwhile wants to change it.
 			const isAwaited =
 				navigator.userActivation?.hasBeenActive && !session.selectedId.value;
-			if (!session.closed.aborted && isAwaited)
-				await playback.play({ loops: true });
+			if (session.closed.aborted) return;
+			const isFilmWanted = takeWantedFilm(session.projectFolder);
+			if (isAwaited && !isFilmWanted) await playback.play({ loops: true });
 			if (session.closed.aborted) return;
 			await apply.noteSeen();
 			if (session.closed.aborted) return;
 			stops.push(storedJobs.listen(() => void apply.noteSeen()));
+			await resumeJobs(session);
 			await drawStyles(apply);
+			if (isFilmWanted) await exportFilm(session, { asSuggested: true });
 		};
 		const stops = [followClipJobs(session)];
 		begin().catch((error) => logWarning("The film's start failed", error));

@@ -1,6 +1,8 @@
 import { beforeAll, expect, test } from "vitest";
+import { makeVideo } from "../../../engine/media/testVideo.ts";
 import { readTemplateProject } from "../../../protocol/templates/templateProject.ts";
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
+import { resumeJobs } from "../../editor/video/clipJobs/resumeJobs.ts";
 import { RecordingEngine } from "../../editor/video/film/recordingEngine.testing.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
 import {
@@ -10,8 +12,10 @@ import {
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
 import { readProjectConfig } from "../../project/folders/projectFolders.ts";
 import { changeItem } from "../../project/projectDocument.ts";
+import { aiPlacesOf } from "./aiPlaces.ts";
 import { applyFolder } from "./applyRecord.ts";
 import { beginTemplateApply } from "./beginTemplateApply.ts";
+import { drawStyles } from "./drawStyles.ts";
 import { storePick } from "./filledFilm.ts";
 import { TemplateApply } from "./templateApply.ts";
 
@@ -195,6 +199,52 @@ test("what undo takes out of a place over the film stays out, and redo puts it b
 	await apply.fill("clip_4", film("f"));
 	expect(overlaid()).toBe(1);
 	await apply.close();
+});
+
+test("what is drawn in a template's style is drawn by whoever comes back, too", async () => {
+	const styled = readTemplateProject(
+		{
+			...snapshot,
+			videoClips: snapshot.videoClips.map((clip) => ({
+				...clip,
+				lastAiEditPrompt: "Pencil",
+			})),
+		},
+		"tid",
+	);
+	const picked = await makeVideo({
+		seconds: 3,
+		fps: 15,
+		draw(context, timeSec) {
+			context.fillRect(40 * timeSec, 40, 90, 90);
+		},
+	});
+	const pick = (name: string) =>
+		storePick(`cache/picked/2/${name}/`, picked, engine);
+	engine.probed = { ...engine.probed, duration: 3 };
+	const { applyId, made } = beginTemplateApply(
+		{ ...template, snapshot: styled },
+		new Map([
+			["clip_4", await pick("a")],
+			["clip_9", await pick("b")],
+		]),
+		engine,
+		await aiPlacesOf(styled),
+	);
+	await made;
+	const folder = applyFolder(applyId);
+	const left = await open(folder);
+	await drawStyles(left.apply);
+	await left.apply.close();
+
+	const { session, apply } = await open(folder);
+	await resumeJobs(session);
+	await drawStyles(apply);
+	const drawn = () =>
+		session.project.value.videoClips.map((clip) => clip.lastAiEditPrompt);
+	await expect.poll(drawn).toEqual(["Pencil", "Pencil"]);
+	await apply.close();
+	engine.probed = { ...engine.probed, duration: 10 };
 });
 
 test("a template without sound takes clips without theirs", async () => {
