@@ -70,20 +70,28 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	await tap("Mute");
 	await page.goBack();
 
+	// The film that was saved is not what the project shows now.
 	await seeProjects();
-	const olderFilm = page.waitForEvent("download");
 	await tap("Save");
-	await olderFilm;
+	await tap("Export");
+	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
+	await page.goBack();
+	await timeline().waitFor();
+	await page.goBack();
+	await seeProjects();
+	const newFilm = page.waitForEvent("download");
+	await tap("Save");
+	await newFilm;
 	await tap("Rename");
 	await page.getByRole("textbox").fill("Sea & Sun 🏖️");
 	await tap("Done");
 	await project.getByText("Sea & Sun 🏖️").waitFor();
-	for (const item of [project, savedFilm]) {
-		if (item === savedFilm) await item.tap();
+	for (const left of [2, 1, 0]) {
+		if (left < 2) await savedFilm.first().tap();
 		await tap("Delete");
 		await page.getByText("This can't be undone").waitFor();
 		await tap("Delete");
-		await item.waitFor({ state: "detached" });
+		await expect.poll(() => items.count()).toBe(left);
 		await page.getByText("This can't be undone").waitFor({ state: "detached" });
 	}
 	await page.getByText("No projects yet").waitFor();

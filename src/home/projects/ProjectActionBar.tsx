@@ -4,7 +4,7 @@ import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
 import type { IconName } from "../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
-import { handOut, hasFile, isFilm } from "./handOut.tsx";
+import { canHandOut, handOut, isFilm } from "./handOut.tsx";
 import styles from "./ProjectActionBar.module.css";
 import type { PanelItem } from "./panelItems.ts";
 import {
@@ -24,7 +24,7 @@ interface ProjectActionBarProps {
 /** What can be done with the selected item. */
 export function ProjectActionBar({ item, onOpen }: ProjectActionBarProps) {
 	const { project, saved } = item ?? {};
-	const canHandOut = item && hasFile(item);
+	const isReady = item && canHandOut(item);
 	const sample = item && !isFilm(item) ? "photo.jpg" : "film.mp4";
 	const remove = () => {
 		if (project) askToDeleteProject(project);
@@ -43,12 +43,12 @@ export function ProjectActionBar({ item, onOpen }: ProjectActionBarProps) {
 			/>
 			<Action
 				icon="save"
-				onClick={canHandOut && (() => handOut(item, "save"))}
+				onClick={isReady && (() => handOut(item, "save", onOpen))}
 			/>
 			{canShareMedia(sample) && (
 				<Action
 					icon="share"
-					onClick={canHandOut && (() => handOut(item, "share"))}
+					onClick={isReady && (() => handOut(item, "share", onOpen))}
 				/>
 			)}
 			<Button icon="edit" disabled={!item} onClick={edit}>

@@ -14,7 +14,10 @@ import {
 } from "../../project/folders/projectFolders.ts";
 import { hasNotedChanges } from "../../project/history/notedChanges.ts";
 import { readShownStep } from "../../project/history/notedSteps.ts";
-import { projectStateFilePath } from "../../project/history/projectStateManager.ts";
+import {
+	projectStateFilePath,
+	storedVersion,
+} from "../../project/history/projectStateManager.ts";
 import { sizeOfFolder } from "../../project/room/fileSizes.ts";
 import { readStyleProject } from "../styles/styleProject.ts";
 
@@ -36,7 +39,10 @@ export interface ProjectItem {
 	isTemplate?: boolean;
 	/** The length of its film. */
 	seconds?: number;
-	/** What was made of it last: the film as it was exported, or a film or photo in a style. */
+	/**
+	 * What was made of it last: the film that was exported, unless the project was edited since,
+	 * or a film or photo in a style.
+	 */
 	film?: string;
 	/** What stands for it where that is no picture of an edit. */
 	shown?: string;
@@ -76,15 +82,21 @@ export async function readProjectItem(
 	}
 	if (kind !== "videoEdit" || !projectHasMedia(folder)) return undefined;
 	const film = `${folder}proc/export_final.mp4`;
+	const edited =
+		localFileInfo(projectStateFilePath(folder))?.modified ?? about.created;
+	const isNoted = await hasNotedChanges(folder);
+	const isNewest =
+		localFileExists(film) &&
+		!isNoted &&
+		(await storedVersion(folder)) === (config?.filmVersion ?? "none");
 	return {
 		...about,
 		kind,
-		edited:
-			localFileInfo(projectStateFilePath(folder))?.modified ?? about.created,
-		isNoted: await hasNotedChanges(folder),
+		edited,
+		isNoted,
 		isTemplate: config?.templateApply === true,
 		seconds: config?.durationsec,
-		film: localFileExists(film) ? film : undefined,
+		film: isNewest ? film : undefined,
 	};
 }
 

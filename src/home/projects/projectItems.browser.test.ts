@@ -22,7 +22,7 @@ async function writeProject(
 	feature = "videoEdit",
 ): Promise<string> {
 	const folder = `projects/${time}/`;
-	const config = JSON.stringify({ feature });
+	const config = JSON.stringify({ feature, filmVersion: 7 });
 	await writeLocalFile(`${folder}config.json`, config);
 	for (const file of files) await writeLocalFile(folder + file, "x");
 	return folder;
@@ -31,12 +31,15 @@ async function writeProject(
 const clip = "proc/clips/clip_0/0/video.mp4";
 const edits = "proc/project_state.json";
 const film = "proc/export_final.mp4";
+const historyOf = (version: number) =>
+	JSON.stringify({ version, snapshots: [] }, null, 2);
 
 test("projects are listed as they are edited; what lost its media goes", async () => {
 	const old = await writeProject(1000, [clip, edits, film]);
 	const lost = await writeProject(2000, ["proc/0.png", edits]);
 	const photo = await writeProject(2500, ["original.png"], "edit");
 	const inMaking = await writeProject(Date.now(), []);
+	await writeLocalFile(old + edits, historyOf(7));
 	const latest = await writeProject(3000, [clip, edits]);
 	const items = projectItems();
 	// Other tests leave projects of their own.
@@ -53,10 +56,10 @@ test("projects are listed as they are edited; what lost its media goes", async (
 	const filmOfOld = () =>
 		items.value?.find(({ folder }) => folder === old)?.film;
 	expect(filmOfOld()).toBe(old + film);
-	// An edit puts it first; its film can still be saved.
-	await writeLocalFile(old + edits, "y");
+	// An edit puts it first; its film no longer shows what it is.
+	await writeLocalFile(old + edits, historyOf(8));
 	await expect.poll(folders).toEqual([old, latest]);
-	expect(filmOfOld()).toBe(old + film);
+	expect(filmOfOld()).toBeUndefined();
 
 	await renameProject(latest, "Holiday");
 	const named = () => items.value?.find(({ folder }) => folder === latest);

@@ -25,6 +25,8 @@ export interface ProjectConfig {
 	name?: string;
 	/** The length of its film when the project was closed last. */
 	durationsec?: number;
+	/** The version of its history that the film shows which was exported last. */
+	filmVersion?: number;
 	templateApply?: boolean;
 	[key: string]: unknown;
 }

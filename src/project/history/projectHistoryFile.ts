@@ -50,6 +50,13 @@ export function* encodeProjectHistory(
 	yield encoder.encode(end + frame.slice(inside));
 }
 
+/** The history's version, which stands at the beginning: the rest may be megabytes. */
+export async function versionIn(file: Blob): Promise<number | undefined> {
+	const start = await file.slice(0, 64).text();
+	const version = /^\{\s*"version": (\d+),/.exec(start)?.[1];
+	return version === undefined ? undefined : Number(version);
+}
+
 /** Fails when the text is no history or one of its snapshots can't be read. */
 export function decodeProjectHistory(text: string): ProjectHistory {
 	const map = asMap(JSON.parse(text));

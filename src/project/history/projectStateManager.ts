@@ -30,6 +30,7 @@ import {
 import {
 	decodeProjectHistory,
 	encodeProjectHistory,
+	versionIn,
 } from "./projectHistoryFile.ts";
 import { unreadableCopyOf } from "./unreadableHistory.ts";
 
@@ -50,6 +51,15 @@ const retryMs = 2000;
 
 export function projectStateFilePath(projectFolder: string): string {
 	return `${projectFolder}proc/project_state.json`;
+}
+
+/** Of the history as its file has it: another one with every edit. */
+export async function storedVersion(
+	projectFolder: string,
+): Promise<number | undefined> {
+	const path = projectStateFilePath(projectFolder);
+	if (!localFileExists(path)) return undefined;
+	return versionIn(await openLocalFile(path));
 }
 
 /**

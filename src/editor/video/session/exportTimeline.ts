@@ -1,5 +1,6 @@
 import { ExportError } from "../../../../engine/export/exportError.ts";
 import { localBase } from "../../../platform/files/localFiles.ts";
+import { changeProjectConfig } from "../../../project/folders/projectFolders.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import {
 	audioBitrate,
@@ -30,12 +31,13 @@ export async function exportTimeline(
 			"unreadableLook",
 			`These can't be read: ${unreadable.join(", ")}`,
 		);
-	// A film that is older than the last stored edit counts as outdated.
 	await Promise.all([sync.scheduleTimelineSync(), session.save()]);
 	// From here on, closing the project ends the export in the engine.
 	session.closed.throwIfAborted();
 	signal?.throwIfAborted();
 	const { canvasWidth = 0, canvasHeight = 0, isMuted } = session.project.value;
+	// What is made beside the export is not in it.
+	const filmVersion = session.steps.version;
 	const release = sync.hold();
 	const cancel = () => engine.cancelCompositorExport();
 	signal?.addEventListener("abort", cancel);
@@ -53,6 +55,7 @@ export async function exportTimeline(
 			audioBitrate: audioBitrate(mbps),
 			muted: isMuted,
 		});
+		await changeProjectConfig(projectFolder, { filmVersion });
 		return path;
 	} finally {
 		signal?.removeEventListener("abort", cancel);
