@@ -77,8 +77,8 @@ export async function walkTheRoad(
 
 	await browser.open(address);
 	await browser.choose(photo);
-	await tap("Skip", "Edit Photo", "Beauty", "Makeup", "Party", "Apply", "Back");
-	await tap("Adjust", "Filters", "B&W", "Noir", "Apply", "Back");
+	await tap("Skip", "Edit Photo", "Beauty", "Makeup", "Party", "Apply");
+	await tap("Adjust", "Filters", "B&W", "Noir", "Apply");
 	await find("Beauty");
 	await tap("Back");
 	if (browser.firstNotice) await tap(browser.firstNotice);

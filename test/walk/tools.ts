@@ -65,6 +65,8 @@ export async function walkTools(
 		for (let each = 0; each < tools; each++)
 			if (await hasControls(buttons.nth(each)))
 				await seeTool(buttons.nth(each), `${name}, `);
-		await walker.backTo(closed);
+		// Some groups unfold beside the others, which stay.
+		if (await group.getAttribute("aria-expanded")) await press(group);
+		else await walker.backTo(closed);
 	}
 }

@@ -140,8 +140,15 @@ const quarterTurns = () =>
 		return redness.indexOf(Math.max(...redness));
 	});
 
+/** The tools of a group that was opened before are there already. */
+async function unfold(group: string): Promise<void> {
+	const folded = page.getByRole("button", { name: group, expanded: false });
+	if (await folded.count()) await tap(group);
+}
+
 async function chooseLook(name: "Filters" | "Effects", at: number) {
-	await tap("Adjust", name);
+	await unfold("Adjust");
+	await tap(name);
 	const looks = page.getByRole("toolbar", { name });
 	await looks.getByRole("button").nth(at).tap();
 	// Its file has to come.
@@ -150,7 +157,10 @@ async function chooseLook(name: "Filters" | "Effects", at: number) {
 
 /** What a step is made with, from the groups of tools on. */
 const works = {
-	turn: () => tap("Edit", "Crop", "Rotate"),
+	turn: async () => {
+		await unfold("Edit");
+		await tap("Crop", "Rotate");
+	},
 	filter: () => chooseLook("Filters", 2),
 	effect: () => chooseLook("Effects", 3),
 };
@@ -179,7 +189,6 @@ test(
 				if (more > 1) {
 					keepBusy(false);
 					await pause(700);
-					await tap("Back");
 				}
 			}
 			await pause(Math.random() * longestMs);

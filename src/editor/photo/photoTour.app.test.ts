@@ -110,7 +110,9 @@ test("a photo is edited with the fingers, found again after a kill, and saved as
 	await (await chooser).setFiles(await softPhoto());
 	await canvas().waitFor();
 
-	await tap("Edit", "Crop", "Rotate", "Apply", "Back", "Adjust", "Tune");
+	await tap("Edit", "Crop", "Rotate", "Apply", "Adjust", "Tune");
+	// Groups unfold side by side.
+	expect(await button("Crop").count()).toBe(1);
 	const turned = await corners();
 	const slider = await page
 		.getByRole("slider", { name: "Brightness" })

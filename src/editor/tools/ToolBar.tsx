@@ -14,6 +14,8 @@ interface ToolBarProps<E> {
 	toolbox: Toolbox<E>;
 	/** The buttons of the tools, or of groups of them. */
 	children: ReactNode;
+	/** All of its tools at one glance, where the bar folds some away. */
+	overview?: ReactNode;
 	/** Leads from a group to all groups. */
 	onBack?: () => void;
 	/** Explains the open tool. */
@@ -24,6 +26,7 @@ interface ToolBarProps<E> {
 export function ToolBar<E>({
 	toolbox,
 	children,
+	overview = children,
 	onBack,
 	help,
 }: ToolBarProps<E>) {
@@ -64,7 +67,7 @@ export function ToolBar<E>({
 			</div>
 			<ToolGrid bar={bar}>
 				{back}
-				{children}
+				{overview}
 			</ToolGrid>
 			{open && (
 				<OpenTool key={open.name} toolbox={toolbox} tool={open} help={help} />

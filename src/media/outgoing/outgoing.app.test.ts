@@ -136,7 +136,6 @@ test.each(["jpg", "png"] as const)(
 			await page.waitForTimeout(700);
 		}
 		// The picture of this step is still being written.
-		await page.goBack();
 		await goHome();
 		await seeProjects();
 		const fromProjects = await bothWays("Photo saved.");

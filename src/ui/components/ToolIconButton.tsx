@@ -13,6 +13,8 @@ interface ToolIconButtonProps {
 	onClick: MouseEventHandler;
 	/** The tool or option in force; only compact buttons show it. */
 	selected?: boolean;
+	/** Whether what unfolds beside it is seen. */
+	expanded?: boolean;
 	disabled?: boolean;
 	/** Compact buttons stand in strips, large ones as tiles. */
 	layout?: "compact" | "large";
@@ -30,6 +32,7 @@ export function ToolIconButton({
 	label = iconLabelOf(icon),
 	onClick,
 	selected,
+	expanded,
 	disabled,
 	layout = "compact",
 	color,
@@ -44,9 +47,11 @@ export function ToolIconButton({
 				styles.button,
 				styles[layout],
 				selected && styles.selected,
+				expanded && styles.expanded,
 			)}
 			style={disabled || selected ? undefined : { color }}
 			aria-pressed={selected}
+			aria-expanded={expanded}
 			disabled={disabled}
 			onClick={onClick}
 		>

@@ -3,51 +3,48 @@ import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { ToolBar } from "../../tools/ToolBar.tsx";
+import type { PhotoTool } from "../session/photoSession.ts";
 import { TutorialButton } from "../tutorials/TutorialButton.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
-import { photoToolGroups } from "./photoTools.ts";
+import { photoToolGroups, toggleGroup, unfoldedGroups } from "./photoTools.ts";
+import { ToolGroup } from "./ToolGroup.tsx";
 
-/** Everything that can be done to a photo: the groups, or the tools of the open one. */
+/** Everything that can be done to a photo, in groups that unfold in one row. */
 export function PhotoToolBar() {
 	const { toolbox } = usePhotoSession();
 	const open = useValue(toolbox.open);
-	const group = useValue(toolbox.group);
+	const unfolded = useValue(unfoldedGroups);
 	// On the first visit, the server tells a little later what it can do.
 	useValue(remoteConfigConfigured);
 	const groups = photoToolGroups();
-	const tools = groups.find(({ name }) => name === group)?.tools;
-	const show = (group: string | undefined) => {
-		toolbox.leave();
-		toolbox.group.value = group;
-	};
+	const tools = groups.flatMap(({ tools }) => tools);
+	const buttonOf = (tool: PhotoTool) => (
+		<ToolIconButton
+			key={tool.name}
+			icon={tool.icon}
+			selected={tool === open}
+			onClick={() => {
+				logAnalyticsEvent("editor_tool_tap", { tool: tool.name });
+				toolbox.toggle(tool);
+			}}
+		/>
+	);
 	return (
 		<ToolBar
 			toolbox={toolbox}
-			onBack={tools && (() => show(undefined))}
-			help={
-				open && (
-					<TutorialButton
-						tool={open}
-						tools={groups.flatMap(({ tools }) => tools)}
-					/>
-				)
-			}
+			overview={tools.map(buttonOf)}
+			help={open && <TutorialButton tool={open} tools={tools} />}
 		>
-			{tools
-				? tools.map((tool) => (
-						<ToolIconButton
-							key={tool.name}
-							icon={tool.icon}
-							selected={tool === open}
-							onClick={() => {
-								logAnalyticsEvent("editor_tool_tap", { tool: tool.name });
-								toolbox.toggle(tool);
-							}}
-						/>
-					))
-				: groups.map(({ name, icon }) => (
-						<ToolIconButton key={name} icon={icon} onClick={() => show(name)} />
-					))}
+			{groups.map(({ name, icon, tools }) => (
+				<ToolGroup
+					key={name}
+					icon={icon}
+					isUnfolded={unfolded.includes(name)}
+					onToggle={() => toggleGroup(name)}
+				>
+					{tools.map(buttonOf)}
+				</ToolGroup>
+			))}
 		</ToolBar>
 	);
 }

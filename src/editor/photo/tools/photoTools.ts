@@ -1,3 +1,4 @@
+import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { Feature } from "../../../project/feature.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import { isOffered } from "../../tools/isOffered.ts";
@@ -110,12 +111,24 @@ export function photoToolGroups(): PhotoToolGroup[] {
 		.filter(({ tools }) => tools.length > 0);
 }
 
+type GroupName = PhotoToolGroup["name"];
+
+/** Those whose tools the bar shows; they stay like that for the next photo. */
+export const unfoldedGroups = new ValueNotifier<readonly GroupName[]>([]);
+
+export function toggleGroup(name: GroupName): void {
+	const { value: unfolded } = unfoldedGroups;
+	unfoldedGroups.value = unfolded.includes(name)
+		? unfolded.filter((other) => other !== name)
+		: [...unfolded, name];
+}
+
 /** Opens a tool by its name, with its group behind it. */
 export function openTool({ toolbox }: PhotoSession, name: Feature): void {
 	for (const group of photoToolGroups()) {
 		const tool = group.tools.find((tool) => tool.name === name);
 		if (!tool) continue;
-		toolbox.group.value = group.name;
+		if (!unfoldedGroups.value.includes(group.name)) toggleGroup(group.name);
 		toolbox.toggle(tool);
 	}
 }

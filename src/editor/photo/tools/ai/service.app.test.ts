@@ -227,7 +227,6 @@ async function retakePortrait(): Promise<void> {
 
 /** Somebody gets another one, and all around their face stays. */
 async function changeExpression(): Promise<void> {
-	await tapInBar("Back");
 	await tapInBar("Beauty");
 	await tapInBar("Emotion");
 	await tap("Kiss");
@@ -287,13 +286,10 @@ test("without a service nobody is offered what only one can do", async () => {
 	};
 	for (const [group, tools] of Object.entries(left)) {
 		await tapInBar(group);
-		const back = page.getByRole("button", { name: "Back", exact: true }).last();
-		await back.waitFor();
+		await page.getByRole("button", { name: group, expanded: true }).waitFor();
 		for (const name of tools)
 			expect(await page.getByRole("button", { name }).count()).toBe(0);
-		await back.tap();
 	}
-	await tapInBar("AI Edit");
 	await tapInBar("Glasses");
 	await page.getByRole("button", { name: "Pilot", exact: true }).waitFor();
 	expect(await page.getByRole("button", { name: "Classic" }).count()).toBe(0);

@@ -44,11 +44,9 @@ test("a photo gets another sky, and can go back; who wants one for a studio hear
 	await tapInBar("Undo");
 	await expect.poll(sky).toEqual(before);
 
-	// Out of the group, and out of the photo.
-	await tapInBar("Back");
 	await tapInBar("Back");
 	await pick(/^edit photo/i, studio);
-	await tapInBar("AI Edit");
+	// The next photo has the same tools at hand.
 	await tapInBar("Sky");
 	const studioSky = await sky();
 	await tap("Overcast");
