@@ -91,6 +91,9 @@ export function MaskTools<E>({
 		() =>
 			mask.finished.listen(() => {
 				toolbox.refusal.value = undefined;
+				// There is nothing left to take away from.
+				if (mask.isEmpty.value)
+					setMode((mode) => (mode === "unbrush" ? "brush" : mode));
 			}),
 		[toolbox, mask],
 	);

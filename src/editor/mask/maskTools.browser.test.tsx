@@ -75,12 +75,17 @@ it.each([
 			[() => tap("Brush"), "slider"],
 			[() => toolbox.refuse(refusal), refusal],
 			[() => tap("All"), "slider"],
+			[() => tap("Subtract"), "slider"],
+			[() => tap("Reset"), "slider"],
 		] as const) {
 			act();
 			await expect.poll(seen).toBe(shown);
 			expect(panel.offsetHeight, shown).toBe(offsetHeight);
 			expect(row.scrollHeight, shown).toBeLessThanOrEqual(row.clientHeight);
 		}
+		// Of nothing, nothing can be taken away.
+		const brush = page.getByRole("button", { name: "Brush", pressed: true });
+		await expect.element(brush).toBeInTheDocument();
 		root.unmount();
 		toolbox.drop();
 	},
