@@ -3,38 +3,43 @@ export const usagePath = "/api/usage";
 
 /** What events may tell besides their names. Nothing else leaves the device. */
 export const usageParameters: readonly string[] = [
-	...[
-		"action",
-		"amount",
-		"bytes",
-		"code",
-		"count",
-		"dir",
-		"easing",
-		"feat",
-		"funnel",
-	],
-	...[
-		"gate",
-		"gate_result",
-		"has_existing",
-		"index",
-		"language",
-		"mode",
-		"name",
-	],
-	...["operation", "parallax_type", "paywall", "placement", "pre_revenue"],
-	...[
-		"product",
-		"rating",
-		"reason",
-		"result",
-		"seconds",
-		"source",
-		"source_feature",
-		"status",
-	],
-	...["tool", "trig_feat", "trig_funnel", "type", "value"],
+	"action",
+	"amount",
+	"bytes",
+	"category",
+	"code",
+	"count",
+	"dir",
+	"easing",
+	"feat",
+	"funnel",
+	"gate",
+	"gate_result",
+	"has_existing",
+	"index",
+	"is_funnel",
+	"language",
+	"mode",
+	"name",
+	"operation",
+	"parallax_type",
+	"paywall",
+	"placement",
+	"pre_revenue",
+	"product",
+	"rating",
+	"reason",
+	"result",
+	"seconds",
+	"source",
+	"source_feature",
+	"status",
+	"tid",
+	"tool",
+	"trig_feat",
+	"trig_funnel",
+	"type",
+	"value",
 ];
 
 /** Our own names for things are like that; files, addresses and sentences are not. */
@@ -45,6 +50,8 @@ export interface UsageEvent {
 	parameters: Record<string, string | number>;
 	/** How many seconds before it was sent. */
 	ago: number;
+	/** For how long the app was looked at since the event before, in milliseconds. */
+	seenMs?: number;
 }
 
 /** Without any of its words, which may repeat what somebody has written: the places tell enough. */
@@ -65,6 +72,10 @@ export interface UsageReport {
 	version: string;
 	/** As the browser tells every site. */
 	browser: string;
+	/** When the user has turned to the app, in seconds. */
+	session?: number;
+	/** Where plans are sold. */
+	tier?: "pro" | "free";
 	events: UsageEvent[];
 	crashes: Crash[];
 }

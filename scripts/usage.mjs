@@ -16,10 +16,12 @@ if (!(isAboutEvents ? events : crashes).length)
 			: "Nothing broke on the phones of those who let the app tell",
 	);
 if (isAboutEvents)
-	for (const { name, parameters, count, phones } of events)
+	for (const { name, parameters, count, phones, proPhones } of events) {
+		const ofThem = Number(proPhones) ? `, ${proPhones} with Pro` : "";
 		console.log(
-			`${count} × on ${phones} phones  ${name} ${JSON.stringify(parameters)}`,
+			`${count} × on ${phones} phones${ofThem}  ${name} ${JSON.stringify(parameters)}`,
 		);
+	}
 else
 	for (const { kind, places, steps, ...crash } of crashes) {
 		const { count, version, browser, firstAt, lastAt } = crash;

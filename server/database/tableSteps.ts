@@ -335,4 +335,5 @@ export const tableSteps = [
 	// Whose account had to be found again may be two people there.
 	"alter table customers drop constraint customers_owner_key",
 	"create index on customers (owner)",
+	'alter table "usageEvents" add tier text',
 ];

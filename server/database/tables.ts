@@ -245,6 +245,8 @@ export interface Tables {
 	usageEvents: {
 		phone: string;
 		version: string;
+		/** Whether they had a plan, where any are sold. */
+		tier: string | null;
 		name: string;
 		parameters: ColumnType<Record<string, string | number>, string, never>;
 		at: Date;

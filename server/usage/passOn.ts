@@ -13,19 +13,25 @@ const mostEvents = 25;
 /** Tells Google Analytics, for which it needs nothing in the app. Nobody waits for it. */
 export async function passOn(
 	{ id, secret, address }: MeasuringService,
-	{ phone, events }: UsageReport,
+	{ phone, session, tier, events }: UsageReport,
 ): Promise<void> {
 	const query = new URLSearchParams({ measurement_id: id, api_secret: secret });
 	const now = Date.now() * 1000;
 	for (let from = 0; from < events.length; from += mostEvents) {
 		const body = {
 			client_id: phone,
+			...(tier && { user_properties: { tier: { value: tier } } }),
 			consent: { ad_user_data: "DENIED", ad_personalization: "DENIED" },
 			events: events
 				.slice(from, from + mostEvents)
-				.map(({ name, parameters, ago }) => ({
+				.map(({ name, parameters, ago, seenMs }) => ({
 					name,
-					params: parameters,
+					// Without these two, nobody counts as having been there.
+					params: {
+						...parameters,
+						session_id: session,
+						engagement_time_msec: seenMs,
+					},
 					timestamp_micros: now - ago * 1_000_000,
 				})),
 		};

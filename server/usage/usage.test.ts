@@ -10,6 +10,7 @@ import type { UsageReport } from "../../protocol/usage.ts";
 import { operatorKey } from "../operator/isOperator.ts";
 import { readSettings } from "../settings.ts";
 import { openTestServer, type TestServer } from "../testing/testServer.ts";
+import { idOf, visitorOf } from "../testing/testVisitor.ts";
 import { Usage } from "./usage.ts";
 
 const secret = "the operator's";
@@ -53,7 +54,16 @@ const report: UsageReport = {
 	phone: randomUUID(),
 	version: "1.0.0",
 	browser: "Some browser",
-	events: [{ name: "editor_tool_tap", parameters: { tool: "crop" }, ago: 60 }],
+	session: 1_700_000_000,
+	tier: "pro",
+	events: [
+		{
+			name: "editor_tool_tap",
+			parameters: { tool: "crop" },
+			ago: 60,
+			seenMs: 1500,
+		},
+	],
 	crashes: [
 		{
 			kind: "TypeError",
@@ -83,7 +93,9 @@ test("only names of ours are kept, for the operator, a service and 90 days", asy
 		expect(await send(changes), JSON.stringify(changes)).toBe(422);
 	for (let time = 0; time < 2; time++) expect(await send()).toBe(204);
 	await expect.poll(() => passedOn.length).toBe(2);
-	expect(passedOn[0]).toMatch(/measurement_id=G-1.*"params":{"tool":"crop"}/);
+	expect(passedOn[0]).toMatch(
+		/measurement_id=G-1.*"tier":{"value":"pro"}.*"params":{"tool":"crop","session_id":1700000000,"engagement_time_msec":1500}/,
+	);
 
 	const show = (key: string) =>
 		fetch(`${server.address}/api/usage`, {
@@ -108,6 +120,40 @@ test("only names of ours are kept, for the operator, a service and 90 days", asy
 		(await database.selectFrom("crashes").selectAll().execute()).length;
 	await expect.poll(left).toBe(0);
 	await next.close();
+});
+
+test("nobody learns which private template somebody has opened", async () => {
+	const [ours, theirs] = [randomUUID(), randomUUID()];
+	const author = visitorOf(server.address);
+	await author("auth/sign-in/anonymous", {});
+	await server.database
+		.insertInto("templates")
+		.values({
+			id: theirs,
+			owner: await idOf(author),
+			name: "Our wedding",
+			description: "",
+			status: "private",
+			facts: "{}",
+			film: "{}",
+			files: "{}",
+		})
+		.execute();
+	const events = [ours, theirs].map((tid) => ({
+		name: "tpl_card_tap",
+		parameters: { source: "browse", tid },
+		ago: 1,
+	}));
+	expect(await send({ events })).toBe(204);
+	const kept = await server.database
+		.selectFrom("usageEvents")
+		.select("parameters")
+		.where("name", "=", "tpl_card_tap")
+		.execute();
+	expect(kept.map(({ parameters }) => parameters.tid)).toEqual([
+		ours,
+		undefined,
+	]);
 });
 
 test("crashes are told by their places in our sources, as far as these have any", async () => {

@@ -14,6 +14,7 @@ import { isOperator } from "../operator/isOperator.ts";
 import { logFault } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
+import { uuid } from "../uuid.ts";
 import { passOn } from "./passOn.ts";
 import { Sources } from "./sources.ts";
 import { usageReport } from "./usageReport.ts";
@@ -24,6 +25,7 @@ const mostReports = 120;
 const mostLetters = 20_000_000;
 const dayMs = 24 * 3600_000;
 const tidyMs = 6 * 3600_000;
+const isId = new RegExp(`^${uuid}$`);
 const tooOld = sql<Date>`now() - interval '90 days'`;
 
 /** What people let the makers know: what broke, and what was used. `npm run usage` shows it. */
@@ -74,6 +76,7 @@ export class Usage implements Room {
 		this.#letters.set(network, letters);
 		const report = usageReport.safeParse(parsed(storableJson(text)));
 		if (!report.success) return void response.writeHead(422).end();
+		await this.#hidePrivate(report.data);
 		await this.#keep(report.data);
 		response.writeHead(204).end();
 		const { measuring } = this.settings;
@@ -81,8 +84,24 @@ export class Usage implements Room {
 			passOn(measuring, report.data).catch(console.error);
 	}
 
+	/** Which of their own templates somebody opens is nobody's business. */
+	async #hidePrivate({ events }: UsageReport): Promise<void> {
+		const named = events.flatMap(({ parameters }) => parameters.tid ?? []);
+		const ids = named.map(String).filter((tid) => isId.test(tid));
+		const hidden = ids.length
+			? await this.database
+					.selectFrom("templates")
+					.select("id")
+					.where("id", "in", ids)
+					.where("status", "!=", "approved")
+					.execute()
+			: [];
+		for (const { parameters } of events)
+			if (hidden.some(({ id }) => id === parameters.tid)) delete parameters.tid;
+	}
+
 	async #keep(report: UsageReport): Promise<void> {
-		const { phone, version, events, crashes } = report;
+		const { phone, version, tier = null, events, crashes } = report;
 		if (events.length)
 			await this.database
 				.insertInto("usageEvents")
@@ -90,6 +109,7 @@ export class Usage implements Room {
 					events.map(({ name, parameters, ago }) => ({
 						phone,
 						version,
+						tier,
 						name,
 						parameters: JSON.stringify(parameters),
 						at: sql<Date>`now() - interval '1 second' * ${ago}`,
@@ -158,6 +178,11 @@ export class Usage implements Room {
 					"parameters",
 					fn.countAll<number>().as("count"),
 					fn.count<number>("phone").distinct().as("phones"),
+					fn
+						.count<number>("phone")
+						.distinct()
+						.filterWhere("tier", "=", "pro")
+						.as("proPhones"),
 				])
 				.groupBy(["name", "parameters"])
 				.orderBy("count", "desc")

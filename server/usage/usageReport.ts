@@ -13,6 +13,7 @@ const event = z.strictObject({
 		z.union([z.number(), z.string().regex(ownName)]),
 	),
 	ago: z.number().min(0).max(100_000_000),
+	seenMs: z.int().min(0).max(1_000_000_000).optional(),
 });
 
 const crash = z.strictObject({
@@ -29,6 +30,8 @@ export const usageReport: z.ZodType<UsageReport> = z.strictObject({
 	phone: z.uuid(),
 	version: z.string().regex(/^[\w.-]{1,50}$/),
 	browser: z.string().max(400),
+	session: z.int().min(0).max(100_000_000_000).optional(),
+	tier: z.enum(["pro", "free"]).optional(),
 	events: z.array(event).max(100),
 	crashes: z.array(crash).max(20),
 });

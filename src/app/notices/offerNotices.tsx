@@ -1,6 +1,9 @@
 import { awaitedJobs } from "../../jobs/awaitedJobs.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { runtimeStore } from "../../platform/preferences/stores.ts";
+import { hasInvited } from "../../store/friends/shareInvitation.ts";
+import { isAnswerAwaited } from "../../templates/give/awaitedAnswers.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import {
@@ -13,8 +16,9 @@ import { Banner } from "./Banner.tsx";
 import { canNotify, setNotices, wantsNotices } from "./phoneNotices.ts";
 
 /**
- * Offers to tell of a film that is worked on, once the app could be closed meanwhile; photos are
- * done too soon for that. A no is a no for good.
+ * Offers to tell of a film that is worked on, once the app could be closed meanwhile (photos are
+ * done too soon for that), of a template that waits for its answer, and of friends who come. A no
+ * is a no for good.
  */
 export function offerNotices(): void {
 	const isWorking = () =>
@@ -27,11 +31,16 @@ export function offerNotices(): void {
 	const offer = () => {
 		if (wantsNotices() !== undefined || !canNotify()) return;
 		if (Notification.permission === "denied") return;
-		if (!isWorking() || document.hidden || overlayPanel.value) return;
+		const isWaiting = isAnswerAwaited() || hasInvited.value;
+		if (document.hidden || overlayPanel.value) return;
+		if (!isWorking() && !isWaiting) return;
 		// One question at a time.
 		if (layers.open.some(({ options }) => options.kind === "dialog")) return;
 		for (const stop of endings) stop();
-		showOverlayPanel(<NoticeOffer />, {
+		const reason = isWorking()
+			? appStrings.notifyVideoReady
+			: appStrings.notificationPermissionBody;
+		showOverlayPanel(<NoticeOffer reason={reason} />, {
 			id: "notices",
 			displayTime: 20_000,
 			// Below the sign of the job that it is about.
@@ -40,18 +49,22 @@ export function offerNotices(): void {
 		});
 		// What it is about may be done first, and then there is news to show in its place.
 		const stop = storedJobs.listen(() => {
-			if (isWorking()) return;
+			if (isWorking() || isWaiting) return;
 			stop();
 			if (overlayPanel.value?.id === "notices") dismissOverlayPanel();
 		});
 	};
-	const endings = [storedJobs, overlayPanel, layers].map((it) =>
-		it.listen(offer),
-	);
+	const endings = [
+		storedJobs,
+		runtimeStore,
+		hasInvited,
+		overlayPanel,
+		layers,
+	].map((it) => it.listen(offer));
 	offer();
 }
 
-function NoticeOffer() {
+function NoticeOffer({ reason }: { reason: string }) {
 	const answer = (wanted: boolean) => {
 		dismissOverlayPanel();
 		void processUi(() => setNotices(wanted), { delay: neverCovers });
@@ -65,7 +78,7 @@ function NoticeOffer() {
 			}
 			onClose={() => answer(false)}
 		>
-			{appStrings.notifyVideoReady}
+			{reason}
 		</Banner>
 	);
 }

@@ -3,6 +3,7 @@ import { followParameter } from "../../account/appLink.ts";
 import { endOf, type JobEnd, jobEnds, noteTold } from "../../jobs/jobEnds.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { noteAnswered } from "../../templates/give/awaitedAnswers.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
@@ -11,17 +12,22 @@ import { lookAtResult, openProjectOf } from "../jobs/lookAtResult.ts";
 
 /** Opens what a tapped notice tells of, whether it has started the app or found it open. */
 export function openTappedNotices(): void {
-	followParameter(noticeParameter, openNotice);
+	followParameter(noticeParameter, (target) => openNotice(target, "initial"));
 	navigator.serviceWorker?.addEventListener("message", ({ data }) => {
 		if (typeof data?.opens !== "string") return;
 		const { searchParams } = new URL(data.opens, location.origin);
-		void openNotice(searchParams.get(noticeParameter) ?? "");
+		void openNotice(searchParams.get(noticeParameter) ?? "", "background");
 	});
 	navigator.serviceWorker?.startMessages();
 }
 
-async function openNotice(target: string): Promise<void> {
+async function openNotice(
+	target: string,
+	status: "initial" | "background",
+): Promise<void> {
 	const [kind, id = ""] = target.split(".");
+	const type = "remote_notification";
+	logAnalyticsEvent("notif_msg_tap", { type, status, name: kind });
 	if (kind === "friends") await navigateToRoute("page_referral_status");
 	if (kind === "template") {
 		await noteAnswered(id);

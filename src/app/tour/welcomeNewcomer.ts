@@ -1,6 +1,7 @@
 import { welcomeGift } from "../../account/accountFlow.ts";
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
 import { seemsSignedIn } from "../../backend/account/account.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import {
 	type Placement,
@@ -22,6 +23,10 @@ export async function welcomeNewcomer(
 /** Nobody is kept from the editor by an offer that can't be shown. */
 async function offerPlans(placement: string): Promise<void> {
 	try {
+		logAnalyticsEvent("onb_paywall_show", {
+			placement,
+			is_funnel: placement.startsWith("plc_fnl_") ? 1 : 0,
+		});
 		const { premium } = await showPaywall(placement as Placement, "splash");
 		if (!premium && !seemsSignedIn() && welcomeGift() > 0)
 			await openSignInSheet({ mode: "signUpFreeCredits" });

@@ -5,6 +5,7 @@ import { Switch } from "../../ui/components/Switch.tsx";
 import { processUi } from "../../ui/process/processUi.ts";
 import { useNotifier } from "../../ui/useNotifier.ts";
 import { setUsageConsent, usagePhone } from "./usageConsent.ts";
+import { receiversInWords } from "./usageQuestion.ts";
 
 /** The settings' switch for what the makers may know. */
 export function UsageRow() {
@@ -13,7 +14,7 @@ export function UsageRow() {
 		<ListRow
 			icon="shield"
 			title={appStrings.shareUsage}
-			subtitle={appStrings.shareUsageHint}
+			subtitle={`${appStrings.shareUsageHint} · ${receiversInWords()}`}
 			trailing={
 				<Switch
 					label={appStrings.shareUsage}

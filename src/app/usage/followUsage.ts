@@ -12,20 +12,34 @@ import {
 	analyticsBackends,
 	type EventParameters,
 } from "../../platform/analytics/backends.ts";
-import { crashHooks } from "../../platform/log/appLog.ts";
+import { crashHooks, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { userPreferences } from "../../platform/preferences/stores.ts";
+import {
+	runtimeStore,
+	userPreferences,
+} from "../../platform/preferences/stores.ts";
+import { hasPremium, isSelling } from "../../store/plan/premium.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
+import { currentSession, takeSeenMs } from "./attention.ts";
 import { crashOf } from "./crashOf.ts";
 import { noteSteps, takeKilledSteps } from "./killedPage.ts";
-import { usagePhone } from "./usageConsent.ts";
+import { isUsageOpen, usagePhone } from "./usageConsent.ts";
 
 const sendAfterMs = 20_000;
 const mostEvents = 100;
 const mostCrashes = 20;
 const keptSteps = 10;
+/** What waits for the user's answer. */
+const heldKey = "heldUsage";
 
-let events: { name: string; parameters?: EventParameters; at: number }[] = [];
+interface NotedEvent {
+	name: string;
+	parameters?: EventParameters;
+	at: number;
+	seenMs: number;
+}
+
+let events: NotedEvent[] = [];
 let crashes: Crash[] = [];
 let steps: string[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
@@ -35,7 +49,7 @@ const ownServer: AnalyticsBackend = {
 	ready: new ValueNotifier(true),
 	async logEvent(name, parameters) {
 		noteStep(name);
-		events.push({ name, parameters, at: Date.now() });
+		events.push({ name, parameters, at: Date.now(), seenMs: takeSeenMs() });
 		if (events.length > mostEvents) events.shift();
 		sendSoon();
 	},
@@ -45,16 +59,27 @@ const ownServer: AnalyticsBackend = {
 	async setUserId() {},
 };
 
-/** Tells the makers what breaks and what is used, from the moment on at which the user agrees. */
+/**
+ * Tells the makers what breaks and what is used, once the user agrees. Until they are asked it is
+ * kept on the phone, and goes with their answer.
+ */
 export function followUsage(): void {
 	let stops: (() => void)[] = [];
 	const ignore = crashHooks.record;
 	const follow = () => {
-		const agrees = usagePhone() !== undefined;
-		if (agrees === stops.length > 0) return;
+		const isNoted = usagePhone() !== undefined || isUsageOpen();
+		if (isNoted === stops.length > 0) {
+			// They may have just agreed.
+			if (usagePhone()) sendSoon();
+			return;
+		}
 		for (const stop of stops) stop();
 		stops = [];
-		if (agrees) {
+		if (isNoted) {
+			const { events: heldEvents = [], crashes: heldCrashes = [] } =
+				runtimeStore.getMapPreference(heldKey) ?? {};
+			events = heldEvents as NotedEvent[];
+			crashes = heldCrashes as Crash[];
 			analyticsBackends.push(ownServer);
 			crashHooks.record = noteCrash;
 			const hide = () => document.hidden && void send();
@@ -74,9 +99,18 @@ export function followUsage(): void {
 		crashHooks.record = ignore;
 		[events, crashes, steps] = [[], [], []];
 		noteSteps(undefined);
+		forgetHeld();
 	};
 	userPreferences.listen(follow);
 	follow();
+}
+
+/** Everything of it is in memory, too. */
+function forgetHeld(): void {
+	if (!runtimeStore.getMapPreference(heldKey)) return;
+	runtimeStore
+		.removePreference(heldKey)
+		.catch((error) => logWarning("What was used stays noted here", error));
 }
 
 function noteStep(step: string): void {
@@ -108,19 +142,29 @@ function sendSoon(): void {
 async function send(): Promise<void> {
 	clearTimeout(timer);
 	timer = undefined;
+	if (!(events.length || crashes.length)) return;
 	const phone = usagePhone();
-	if (!phone || !(events.length || crashes.length)) return;
+	if (!phone) {
+		if (isUsageOpen())
+			await runtimeStore
+				.setMapPreference(heldKey, { events, crashes })
+				.catch((error) => logWarning("What is used isn't noted", error));
+		return;
+	}
 	const sent = { events, crashes };
 	[events, crashes] = [[], []];
+	forgetHeld();
 	const report: UsageReport = {
 		phone,
 		version,
 		browser: navigator.userAgent.slice(0, 400),
+		session: currentSession(),
+		tier: isSelling() ? (hasPremium() ? "pro" : "free") : undefined,
 		events: sent.events.map(cleaned),
 		crashes: sent.crashes,
 	};
 	try {
-		await fetch(usagePath, {
+		const { status } = await fetch(usagePath, {
 			method: "POST",
 			// The server shall not even know whose phone it is.
 			credentials: "omit",
@@ -128,8 +172,10 @@ async function send(): Promise<void> {
 			keepalive: true,
 			body: JSON.stringify(report),
 		});
+		if (status === 429 || status >= 500)
+			throw new Error(`The server answered ${status}`);
 	} catch {
-		// Without a connection it waits; whoever has changed their mind since has nothing to tell.
+		// It waits for the next time; whoever has changed their mind since has nothing to tell.
 		if (!usagePhone()) return;
 		events = [...sent.events, ...events].slice(-mostEvents);
 		crashes = [...sent.crashes, ...crashes].slice(0, mostCrashes);
@@ -141,7 +187,8 @@ function cleaned({
 	name,
 	parameters = {},
 	at,
-}: (typeof events)[number]): UsageEvent {
+	seenMs,
+}: NotedEvent): UsageEvent {
 	const known = Object.entries(parameters).filter(
 		([key, value]) =>
 			usageParameters.includes(key) &&
@@ -150,5 +197,5 @@ function cleaned({
 				: Number.isFinite(value)),
 	);
 	const ago = Math.max(0, Math.round((Date.now() - at) / 1000));
-	return { name, parameters: Object.fromEntries(known), ago };
+	return { name, parameters: Object.fromEntries(known), ago, seenMs };
 }

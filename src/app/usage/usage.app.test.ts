@@ -71,6 +71,7 @@ test("nothing tells of an hour of use before the user agrees, and only names of 
 	const before = await useForAnHour();
 	expect(before.requests).toEqual(needed);
 
+	const answeredAt = Date.now();
 	await page.getByRole("switch", { name: "Help Improve the App" }).tap();
 	await page.goBack();
 	await page
@@ -82,6 +83,10 @@ test("nothing tells of an hour of use before the user agrees, and only names of 
 		.selectFrom("usageEvents")
 		.selectAll()
 		.execute();
-	expect(events.map(({ name }) => name)).toContain("editor_tool_tap");
+	const toolTaps = events.filter(({ name }) => name === "editor_tool_tap");
+	// What had happened before went with the answer.
+	const isOld = toolTaps.map(({ at }) => at.getTime() < answeredAt);
+	expect(new Set(isOld)).toEqual(new Set([true, false]));
+	expect(events.map(({ name }) => name)).toContain("sm_edit_confirm");
 	expect(before.words + after.words).not.toMatch(/anna|wedding/i);
 });

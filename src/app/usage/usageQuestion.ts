@@ -1,4 +1,3 @@
-import { getRemoteConfigString } from "../../backend/remoteConfig/remoteConfig.ts";
 import { openPage } from "../../home/about/openPage.ts";
 import { appLocale } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
@@ -6,22 +5,25 @@ import { languageTag } from "../../l10n/locales.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
 import type { Concern } from "../speakUp.ts";
-import { isUsageDecided, setUsageConsent } from "./usageConsent.ts";
+import {
+	isUsageDecided,
+	setUsageConsent,
+	usageReceivers,
+} from "./usageConsent.ts";
 
-/** Who gets what is told. */
-function receivers(): string {
-	const service = getRemoteConfigString("usage_service", "");
-	const names = ["Brennolt", ...(service ? [service] : [])];
-	return new Intl.ListFormat(languageTag(appLocale.value)).format(names);
-}
+export const receiversInWords = (): string =>
+	new Intl.ListFormat(languageTag(appLocale.value)).format(usageReceivers());
 
-/** Asks once whether the makers may know what breaks and what is used, and only who has made something. */
+/**
+ * Asks whether the makers may know what breaks and what is used, once for those who would get it,
+ * and only who has made something.
+ */
 export const usageQuestion: Concern = {
 	isDue: () => !isUsageDecided() && localFolderExists("projects"),
 	async say() {
 		const agrees = await showTwoActionDialog({
 			title: appStrings.consentTitle,
-			message: `${appStrings.usageQuestion} ${appStrings.usageGoesTo({ receivers: receivers() })}`,
+			message: `${appStrings.usageQuestion} ${appStrings.usageGoesTo({ receivers: receiversInWords() })}`,
 			more: {
 				label: appStrings.privacyPolicy,
 				onClick: () => void openPage("privacy-policy"),

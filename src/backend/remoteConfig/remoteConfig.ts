@@ -3,6 +3,7 @@ import {
 	type RemoteSwitch,
 	remoteConfigDefaults,
 	remoteConfigPath,
+	serverFacts,
 } from "../../../protocol/remoteConfig.ts";
 import { isAgentModeActive } from "../../platform/log/agentMode.ts";
 import { logError, logWarning } from "../../platform/log/appLog.ts";
@@ -14,9 +15,6 @@ import {
 
 type RemoteConfigValue = boolean | number | string;
 type Values = Readonly<Record<string, unknown>>;
-
-/** What tells of the server's work. */
-const ofItsWork = ["offered_jobs", "captions_language", "job_prices"];
 
 const fetchLimitMs = 60_000;
 const storedKey = "remoteConfig";
@@ -59,9 +57,9 @@ function read<T extends RemoteConfigValue>(
 		? debugSettings.getMapPreference("remoteConfigOverrides")
 		: undefined;
 	if (fits(override?.[key])) return override?.[key] as T;
-	// Agents try the app as it is made, and have the server work for them all the same.
+	// Agents try the app as it is made, with a server that works and sells as it does for all.
 	const fetched =
-		isAgentModeActive() && !ofItsWork.includes(key)
+		isAgentModeActive() && !Object.hasOwn(serverFacts, key)
 			? undefined
 			: runtimeStore.getMapPreference(storedKey);
 	for (const values of [fetched, remoteConfigDefaults as Values]) {

@@ -2,6 +2,7 @@ import type { PaidTool } from "../../../protocol/store.ts";
 import { agreesToDiscard } from "../../jobs/agreesToDiscard.ts";
 import { agreesToStop } from "../../jobs/agreesToStop.ts";
 import { setCurrentFeature } from "../../platform/analytics/currentFeature.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import type { Payment } from "../../store/credits/openPayments.ts";
 import { mayCost, payForTool } from "../../store/credits/payForTool.ts";
@@ -140,6 +141,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	/** Closes the open tool and keeps what it changed. */
 	keep(payment?: Payment): void {
 		const begin = this.whenKept;
+		this.#logEnd("sm_edit_confirm");
 		const trial = this.#close();
 		if (!trial) return;
 		// At once: the panel goes, with all that was chosen there.
@@ -169,6 +171,7 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	drop(): void {
 		// At once: a panel that goes keeps what it was about to make.
 		const dropped = this.open.value?.onDrop?.(this.editor);
+		this.#logEnd("sm_edit_skip");
 		const trial = this.#close();
 		if (trial)
 			void editUi(async () => {
@@ -205,6 +208,11 @@ export class Toolbox<E, Tool extends PanelTool<E> = PanelTool<E>>
 	/** Whether turning away keeps the change, and nobody has to pay for it. */
 	get isKeptOnLeave(): boolean {
 		return this.#keeps && !this.#paidAs;
+	}
+
+	#logEnd(event: string): void {
+		const name = this.open.value?.name;
+		if (name) logAnalyticsEvent(event, { name });
 	}
 
 	#close(): Trial | undefined {

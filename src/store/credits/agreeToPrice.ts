@@ -8,7 +8,7 @@ import { showErrorToast } from "../../ui/overlay/toasts.ts";
 import { showPaywall } from "../paywall/showPaywall.tsx";
 import { hasPremium, isSelling } from "../plan/premium.ts";
 import { jobPrice } from "./jobPrice.ts";
-import { passGate } from "./passGate.ts";
+import { noteGateEnd, passGate } from "./passGate.ts";
 import { isShownPrice } from "./shownPrices.ts";
 
 /** The same as `agreeToPay`, for work of the server's. */
@@ -41,10 +41,16 @@ export async function agreeToPay(
 			if (seen >= price || isShownPrice(work, price)) return price;
 			const { askHowToPay } = await import("./QuotaChoice.tsx");
 			const answer = await askHowToPay(price, !hasPremium());
-			if (!answer) return undefined;
-			if (answer === "use_quota") seen = price;
+			if (answer === "use_quota") {
+				noteGateEnd(work, "had_quota");
+				seen = price;
+			} else if (!answer) {
+				noteGateEnd(work, "dismissed");
+				return undefined;
+			}
 			// Whoever has a plan now, or wants none, is back at the question.
-			else await showPaywall("plc_default", work);
+			else if ((await showPaywall("plc_default", work)).bought)
+				noteGateEnd(work, "converted");
 		} else if (!isSignedIn()) {
 			// A new account brings some.
 			if (!(await openSignInSheet({ mode: "signUpRewarded" })))

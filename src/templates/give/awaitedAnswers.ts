@@ -8,6 +8,9 @@ const key = "awaitedTemplates";
 /** Those that the user has given to everybody on this phone and has not heard of since, each with its account. */
 const awaited = () => runtimeStore.getMapPreference(key) ?? {};
 
+export const isAnswerAwaited = (): boolean =>
+	Object.values(awaited()).includes(currentAccount.value?.id);
+
 export function awaitAnswer(tid: string): void {
 	runtimeStore
 		.setMapEntry(key, tid, currentAccount.value?.id)
