@@ -4,7 +4,7 @@ import { join } from "node:path";
 import cv from "@techstark/opencv-js";
 import { unpackDebianPackages } from "../content/debianPackages.mjs";
 import { debianPackage } from "../content/home/photos.mjs";
-import { fillHole } from "../engine/fill/fillHole.ts";
+import { fillHole } from "../engine/fill/hole/fillHole.ts";
 
 // A hole of 3 % in photos of 12 megapixels, against OpenCV's `inpaint` on the same hole.
 // `erase`: how much longer it takes. `erase-gain`: how much nearer it is to what was there.

@@ -1,4 +1,4 @@
-import { evenGround, stillGround } from "../fill/evenGround.ts";
+import { evenGround, stillGround } from "../fill/ground/evenGround.ts";
 import type { Raster } from "../fill/raster.ts";
 import { ringAround } from "./ringAround.ts";
 

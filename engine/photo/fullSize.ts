@@ -1,6 +1,6 @@
 import { openWritable, writeParts } from "../files/openWritable.ts";
-import type { People } from "../fill/bystanders.ts";
-import { fillPart } from "../fill/fillPart.ts";
+import type { People } from "../fill/people/bystanders.ts";
+import { fillPart } from "../fill/photo/fillPart.ts";
 import { openMask } from "../mask/maskPicture.ts";
 import { readableCanvas } from "../media/readableCanvas.ts";
 import type { EngineFiles } from "../protocol/files.ts";

@@ -1,4 +1,4 @@
-import { Dice } from "../../fill/patches.ts";
+import { Dice } from "../../fill/hole/dice.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 
 /** Grain is measured in so many places of this size, each in smaller blocks. */

@@ -1,4 +1,4 @@
-import { fillHole } from "../../../engine/fill/fillHole.ts";
+import { fillHole } from "../../../engine/fill/hole/fillHole.ts";
 import type { Raster } from "../../../engine/fill/raster.ts";
 
 const side = 512;

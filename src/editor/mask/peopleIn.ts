@@ -1,4 +1,4 @@
-import type { People } from "../../../engine/fill/bystanders.ts";
+import type { People } from "../../../engine/fill/people/bystanders.ts";
 import type { FoundFace } from "../../../engine/models/faces/findFaces.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 import { logError } from "../../platform/log/appLog.ts";

@@ -1,4 +1,4 @@
-import type { People } from "../../../engine/fill/bystanders.ts";
+import type { People } from "../../../engine/fill/people/bystanders.ts";
 import { readMask } from "../../../engine/mask/maskPicture.ts";
 import type { KnownPicture } from "../../../engine/models/objectAt.ts";
 import { sizeWithin } from "../../../engine/render/placement.ts";

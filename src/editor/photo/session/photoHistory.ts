@@ -1,4 +1,4 @@
-import type { People } from "../../../../engine/fill/bystanders.ts";
+import type { People } from "../../../../engine/fill/people/bystanders.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
 import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
 import type { Filling } from "../../../../engine/photo/fullSize.ts";

@@ -1,4 +1,4 @@
-import type { FaceBox } from "../../../../../engine/fill/bystanders.ts";
+import type { FaceBox } from "../../../../../engine/fill/people/bystanders.ts";
 import {
 	covers,
 	placeAt,

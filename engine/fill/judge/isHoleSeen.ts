@@ -1,0 +1,72 @@
+import { drawMask, readMask } from "../../mask/maskPicture.ts";
+import { readableCanvas } from "../../media/readableCanvas.ts";
+import type { Size } from "../../render/placement.ts";
+import type { People } from "../people/bystanders.ts";
+import { isPoorHole, judgedSide, signsOfHole } from "./poorHole.ts";
+import { pixelsOf, reduced } from "./reduced.ts";
+import { edgesSide, hasTornEdges } from "./tornEdges.ts";
+
+/** People see where letters were when that differs by more from all that lies as high in the picture. */
+const strangeLetters = 5;
+
+/** What lies over a part of a photo, in the photo's pixels. */
+export interface Filling {
+	picture: OffscreenCanvas;
+	left: number;
+	top: number;
+}
+
+/** Whether people would see that something is missing where a photo was filled. */
+export function isHoleSeen(
+	photo: CanvasImageSource & Size,
+	filling: Filling,
+	people?: People,
+): boolean {
+	const { filled, hole } = laid(photo, filling, judgedSide);
+	return isPoorHole(filled, hole) || isTorn(photo, filling, people);
+}
+
+/** Letters leave holes so thin that only what looks like nothing beside them is seen. */
+export function isSmearOfLetters(
+	photo: CanvasImageSource & Size,
+	filling: Filling,
+): boolean {
+	const { filled, hole } = laid(photo, filling, judgedSide);
+	return signsOfHole(filled, hole).strange > strangeLetters;
+}
+
+/** Whether edges break off where it was filled. */
+export function isTorn(
+	photo: CanvasImageSource & Size,
+	filling: Filling,
+	people?: People,
+	most?: number,
+): boolean {
+	const { before, filled, hole } = laid(photo, filling, edgesSide);
+	const others = [people?.subject, people?.bodies].flatMap((mask) =>
+		mask ? [readMask(drawMask(mask), hole)] : [],
+	);
+	return hasTornEdges(before, filled, hole, others, most);
+}
+
+/** The photo with a filling and without, and where that covers it. */
+function laid(
+	photo: CanvasImageSource & Size,
+	{ picture, left, top }: Filling,
+	longest: number,
+) {
+	const small = reduced(photo, longest);
+	const before = pixelsOf(small);
+	const hole = readableCanvas(small.canvas);
+	const scale = small.canvas.width / photo.width;
+	for (const { context } of [small, hole])
+		context.drawImage(
+			picture,
+			left * scale,
+			top * scale,
+			picture.width * scale,
+			picture.height * scale,
+		);
+	const filled = pixelsOf(small);
+	return { before, filled, hole: readMask(hole.canvas, hole.canvas) };
+}

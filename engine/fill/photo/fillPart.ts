@@ -1,0 +1,84 @@
+import {
+	drawMask,
+	type MaskPicture,
+	readMask,
+} from "../../mask/maskPicture.ts";
+import { readableCanvas } from "../../media/readableCanvas.ts";
+import { fillGround } from "../ground/fillGround.ts";
+import { fillPlain } from "../ground/fillPlain.ts";
+import { HoledPart } from "../ground/holedPart.ts";
+import { fillHole } from "../hole/fillHole.ts";
+import { isHoleSeen } from "../judge/isHoleSeen.ts";
+import { judgedSide } from "../judge/poorHole.ts";
+import { pixelsOf, reduced } from "../judge/reduced.ts";
+import { liesOn, type People } from "../people/bystanders.ts";
+import { hidesFace } from "../people/hidesFace.ts";
+import type { Raster } from "../raster.ts";
+import { clingingTo } from "./clinging.ts";
+import { enclosedBy } from "./enclosed.ts";
+import { softShadowOf } from "./softShadow.ts";
+
+/** A picture that lies over a part of a photo, in the photo's pixels. */
+interface PartPicture {
+	picture: OffscreenCanvas;
+	left: number;
+	top: number;
+	/** People would see that something is missing there. */
+	isPoor: boolean;
+}
+
+/**
+ * What fits into the place that a mask covers; nothing when it covers nothing. Where the photo's
+ * subject is known, the shadow of what goes is covered, too.
+ */
+export function fillPart(
+	photo: ImageBitmap,
+	mask: OffscreenCanvas,
+	people?: People,
+	areLetters = false,
+): PartPicture | undefined {
+	const subject = people?.subject;
+	const whole = subject ? withClinging(photo, mask, subject) : mask;
+	const part = HoledPart.under(photo, whole, { people, areLetters });
+	if (!part) return undefined;
+	const around = part.read((context) => context.drawImage(photo, 0, 0));
+	let isPlain = false;
+	if (areLetters) fillBehindLetters(around, part.missing);
+	else ({ isPlain } = fillGround(around, part));
+	const picture = part.filling(around, { isSharp: isPlain });
+	const { left, top } = part.hole;
+	// What is behind letters is still seen between them.
+	const isPoor = areLetters
+		? hidesFace(mask, people)
+		: people?.hidesVehicle ||
+			(!isPlain && isHoleSeen(photo, { picture, left, top }, people));
+	return { picture, left, top, isPoor };
+}
+
+/** Letters lie on whatever there is: each has its own ground. */
+function fillBehindLetters(around: Raster, missing: Uint8Array): void {
+	const hole = missing.slice();
+	fillPlain(around, hole);
+	if (hole.includes(1)) fillHole(around, hole, true);
+}
+
+function withClinging(
+	photo: ImageBitmap,
+	mask: OffscreenCanvas,
+	subject: MaskPicture,
+): OffscreenCanvas {
+	const pixels = pixelsOf(reduced(photo, judgedSide));
+	const others = readMask(drawMask(subject), pixels);
+	// What lies on a plate or a book has that for its ground, and not what lies beside others.
+	const isOnThing = liesOn(readMask(mask, pixels), others, 0.9);
+	if (isOnThing) others.alpha = others.alpha.map((share) => 255 - share);
+	const { canvas, context } = readableCanvas(mask);
+	context.drawImage(mask, 0, 0);
+	const covered = () => readMask(canvas, pixels);
+	const add = (found: MaskPicture) =>
+		context.drawImage(drawMask(found), 0, 0, mask.width, mask.height);
+	add(clingingTo(pixels, covered(), others, isOnThing));
+	add(softShadowOf(pixels, covered(), others));
+	add(enclosedBy(covered()));
+	return canvas;
+}
