@@ -14,6 +14,7 @@ import { noteFriends } from "./friends/newFriends.ts";
 import {
 	type Placement,
 	type ShowTour,
+	setShowTour,
 	showPaywall,
 } from "./paywall/showPaywall.tsx";
 import { forgetWish, notedWish } from "./paywall/wish.ts";
@@ -23,6 +24,7 @@ let stops: (() => void)[] = [];
 
 /** Learns at once of a plan that begins or ends elsewhere, and of friends who have come. */
 export function followStore(showTour: ShowTour): void {
+	setShowTour(showTour);
 	const follow = () => {
 		for (const stop of stops) stop();
 		stops = [];
@@ -38,7 +40,7 @@ export function followStore(showTour: ShowTour): void {
 	afterSigningIn(fulfilWish);
 	for (const name of ["paywall", "onboarding"])
 		followParameter(name, (placement) =>
-			offer(placement as Placement, "deeplink", { showTour }),
+			offer(placement as Placement, "deeplink"),
 		);
 }
 
@@ -52,11 +54,11 @@ async function fulfilWish(): Promise<void> {
 async function offer(
 	placement: Placement,
 	source: string,
-	options: Parameters<typeof showPaywall>[2],
+	options: { wanted?: string } = {},
 ): Promise<void> {
 	const hasAnswer = await configureRemoteConfig();
 	// A tour can be seen also where nothing is sold.
-	if (isSelling() || (hasAnswer && options?.showTour))
+	if (isSelling() || (hasAnswer && !options.wanted))
 		await processUi(() => showPaywall(placement, source, options));
 	// Nobody knows whether anything is sold.
 	else if (!hasAnswer) void showRetryNotice();

@@ -90,8 +90,8 @@ export async function startApp(root: HTMLElement): Promise<void> {
 }
 
 async function showTour(): Promise<void> {
-	const { showWalkthrough } = await import("../tour/showWalkthrough.tsx");
-	await showWalkthrough("plc_onboarding");
+	const { showTourAgain } = await import("../tour/welcomeNewcomer.ts");
+	await showTourAgain();
 }
 
 /** Home is drawn beneath; the splash fades when its font is there too, or soon. */

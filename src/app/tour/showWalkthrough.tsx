@@ -30,7 +30,7 @@ interface TourOptions {
 }
 
 /** A campaign has a tour of its own, other placements show the usual one; it can also be named itself. */
-const tourOf = (placement: string): string =>
+export const tourOf = (placement: string): string =>
 	/^plc_fnl_(.+)$/.exec(placement)?.[1] ??
 	(placement.startsWith("plc_") ? defaultWalkthrough : placement);
 

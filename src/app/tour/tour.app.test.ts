@@ -127,3 +127,37 @@ test("where plans are for sale, they follow the tour, and the way past them lead
 		await backend.close();
 	}
 });
+
+test("who leaves the tour before the server has said what it sells sees the plans then, and again after the campaign's tour", async () => {
+	const backend = await openTestBackend(address, { welcomeGift: 50 });
+	app.backend = backend;
+	try {
+		let leave = () => {};
+		const isLeft = new Promise<void>((done) => {
+			leave = done;
+		});
+		await page.route("**/api/remote-config", async (route) => {
+			await isLeft;
+			await route.continue();
+		});
+		await page.goto(`${address}?onboarding=plc_fnl_default`);
+		await on("1 of 3", "Skip").tap();
+		await inApp(/^start editing/i).tap({ trial: true });
+		expect(await page.getByText("Cancel anytime").count()).toBe(0);
+		leave();
+		const closePlans = async () => {
+			await page.getByText("Cancel anytime").waitFor();
+			await page.getByRole("button", { name: "Close" }).last().tap();
+		};
+		await closePlans();
+		await page.getByText("No trial? No problem.").waitFor();
+		await page.goBack();
+		await inApp("Tutorial").tap();
+		await on("1 of 3", "Skip").tap();
+		await closePlans();
+		await inApp("Tutorial").tap({ trial: true });
+	} finally {
+		app.backend = undefined;
+		await backend.close();
+	}
+});

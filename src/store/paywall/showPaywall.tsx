@@ -28,6 +28,12 @@ interface PaywallAnswer {
 /** How the app shows a tour, of a name or the usual one; resolves when the user has left it. */
 export type ShowTour = (name?: string) => Promise<unknown>;
 
+let showTour: ShowTour = async () => {};
+
+export function setShowTour(show: ShowTour): void {
+	showTour = show;
+}
+
 let isShowing = false;
 
 interface PaywallOptions {
@@ -35,8 +41,8 @@ interface PaywallOptions {
 	price?: number;
 	/** The id of a product that the user was about to buy. */
 	wanted?: string;
-	/** Links may lead to a tour, or through one. */
-	showTour?: ShowTour;
+	/** The tour that the user comes from. */
+	seenTour?: string;
 }
 
 /**
@@ -67,8 +73,8 @@ export async function showPaywall(
 			source_feature: source,
 		});
 		const isTour = offer.type === "local";
-		if (offer.hasTour || isTour)
-			await options.showTour?.(offer.hasTour ? offer.name : undefined);
+		if ((offer.hasTour || isTour) && offer.name !== options.seenTour)
+			await showTour(offer.hasTour ? offer.name : undefined);
 		if (isTour || !isSelling()) return { bought: false, premium: hasPremium() };
 		void logScreen("paywall");
 		const bought = await showScreen<boolean>(

@@ -13,7 +13,9 @@ import { runtimeStore } from "../../platform/preferences/stores.ts";
 const storedKey = "plan";
 
 /** Whether this server sells anything. Where it doesn't, nobody ever hears of plans and prices. */
-export const isSelling = () => remoteConfigBool("iapActive");
+export const isSelling = () =>
+	// Whoever develops the app wants to see what people without a plan see.
+	remoteConfigBool("iapActive") || debugOverride("proOverride") === "false";
 
 const isOpen = ({ until }: Plan) => Date.parse(until) > Date.now();
 
