@@ -2,13 +2,17 @@ import { useState } from "react";
 import type { Cut } from "../../../../engine/photo/retouch/cut.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../media/gallery/pickMedia.ts";
+import { ValueNotifier } from "../../../platform/notifier.ts";
+import { SliderRow } from "../../../ui/components/SliderRow.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
+import type { ValueRange } from "../../../ui/valueRange.ts";
 import { ColorStrip } from "../../tools/ColorStrip.tsx";
 import { SubjectTabs } from "../mask/SubjectTabs.tsx";
 import { Subject } from "../mask/subject.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
+import styles from "./cut.module.css";
 import { keepOtherPhoto } from "./keepOtherPhoto.ts";
 
 /** Leaves the subject, with another background or none. */
@@ -19,16 +23,27 @@ export const cut: PhotoTool = {
 	Panel: CutPanel,
 };
 
+/** How much of a background's colour is there. */
+const strengths: ValueRange = { min: 0, max: 100, neutral: 100 };
+
 function CutPanel() {
 	const session = usePhotoSession();
 	const [state] = useState(() => {
 		const cut: Pick<Cut, "behind"> = {};
+		const strength = new ValueNotifier(strengths.neutral);
 		const subject = new Subject(
 			session,
-			(mask) => ({ kind: "cut", mask, ...cut }),
+			(mask) => {
+				const { behind } = cut;
+				const seen =
+					behind && "color" in behind
+						? { color: withOpacity(behind.color, strength.value) }
+						: behind;
+				return { kind: "cut", mask, behind: seen };
+			},
 			{ isSeenAlone: true },
 		);
-		return { cut, subject };
+		return { cut, strength, subject };
 	});
 	const [behind, setBehind] = useState<Cut["behind"]>();
 	const choose = (behind: Cut["behind"]) => {
@@ -36,6 +51,11 @@ function CutPanel() {
 		setBehind(behind);
 		state.subject.show();
 	};
+	const setStrength = (to: number) => {
+		state.strength.value = to;
+		state.subject.show();
+	};
+	const color = behind && "color" in behind ? behind.color : undefined;
 	const choosePicture = async () => {
 		const picked = await session.toolbox.whileOpen(pickMedia("image/*"));
 		const picture = picked?.[0];
@@ -51,9 +71,19 @@ function CutPanel() {
 			title={appStrings.cutout}
 			label={appStrings.background}
 		>
+			<div className={styles.strength}>
+				<SliderRow
+					label={appStrings.intensity}
+					range={strengths}
+					value={state.strength}
+					disabled={!color}
+					onInput={setStrength}
+					onChange={setStrength}
+				/>
+			</div>
 			<ColorStrip
 				label={appStrings.background}
-				chosen={behind && "color" in behind ? behind.color : undefined}
+				chosen={color}
 				onChoose={(color) => choose({ color })}
 			>
 				<ToolIconButton
@@ -70,4 +100,9 @@ function CutPanel() {
 			</ColorStrip>
 		</SubjectTabs>
 	);
+}
+
+function withOpacity(color: string, percent: number): string {
+	const alpha = Math.round(percent * 2.55).toString(16);
+	return color + alpha.padStart(2, "0");
 }
