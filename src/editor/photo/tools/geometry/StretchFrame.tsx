@@ -1,19 +1,16 @@
-import { useLayoutEffect, useRef } from "react";
+import { type PointerEvent, useLayoutEffect, useRef } from "react";
 import type { ValueNotifier } from "../../../../platform/notifier.ts";
 import { dragWith } from "../../../../ui/dragWith.ts";
+import type { IconName } from "../../../../ui/icons/drawings.ts";
+import { Icon } from "../../../../ui/icons/Icon.tsx";
 import styles from "./geometry.module.css";
-
-/** What is stretched: the middle in fractions of the photo, half axes by its width. */
-export interface StretchArea {
-	x: number;
-	y: number;
-	across: number;
-	down: number;
-	angle: number;
-}
-
-/** Bands reach from edge to edge; only ovals can be turned. */
-export type StretchShape = "round" | "oval" | "rows" | "columns";
+import {
+	type Grip,
+	gripsOf,
+	pulled,
+	type StretchArea,
+	type StretchShape,
+} from "./stretchArea.ts";
 
 interface StretchFrameProps {
 	area: ValueNotifier<StretchArea>;
@@ -23,9 +20,16 @@ interface StretchFrameProps {
 	onEnd: () => void;
 }
 
-const smallest = 0.04;
+const icons: Readonly<Record<Grip, IconName>> = {
+	top: "panHorizontal",
+	bottom: "panHorizontal",
+	left: "panHorizontal",
+	right: "panHorizontal",
+	turn: "rotate",
+	middle: "panOmnidirectional",
+};
 
-/** A frame on the photo: one finger moves it, another place of it makes it larger and turns it. */
+/** A frame on the photo, with handles that make it higher and wider, turn it and move it. */
 export function StretchFrame({
 	area,
 	shape,
@@ -54,57 +58,19 @@ export function StretchFrame({
 		return area.listen(show);
 	}, [area, shape]);
 
-	const move = (event: React.PointerEvent) => {
-		const from = area.value;
-		dragWith(event, layer.current, {
-			onMove(x, y) {
-				const inside = (at: number) => Math.max(0, Math.min(1, at));
-				area.value = {
-					...from,
-					x: inside(from.x + x),
-					y: inside(from.y + y),
-				};
-				onMove();
-			},
-			onEnd,
-		});
-	};
-	const resize = (event: React.PointerEvent) => {
-		const from = area.value;
+	const pull = (grip: Grip) => (event: PointerEvent) => {
+		const held = area.value;
 		const box = layer.current?.getBoundingClientRect();
 		if (!box) return;
-		const hold = ({
-			clientX,
-			clientY,
-		}: {
-			clientX: number;
-			clientY: number;
-		}) => {
-			const x = clientX - box.left - from.x * box.width;
-			const y = clientY - box.top - from.y * box.height;
-			return { x, y, far: Math.hypot(x, y), angle: Math.atan2(y, x) };
-		};
-		const start = hold(event);
+		const placeOf = (finger: { clientX: number; clientY: number }) => ({
+			x: (finger.clientX - box.left) / box.width,
+			y: (finger.clientY - box.top) / box.width,
+		});
+		const from = placeOf(event);
 		dragWith(event, layer.current, {
 			onMove(_x, _y, event) {
-				const now = hold(event);
-				const way =
-					shape === "rows"
-						? now.y / start.y
-						: shape === "columns"
-							? now.x / start.x
-							: now.far / start.far;
-				const grown = (half: number) =>
-					Math.max(smallest, half * Math.abs(way));
-				area.value = {
-					...from,
-					across: grown(from.across),
-					down: grown(from.down),
-					angle:
-						shape === "oval"
-							? from.angle + now.angle - start.angle
-							: from.angle,
-				};
+				const way = [from, placeOf(event)] as const;
+				area.value = pulled(held, shape, grip, way, box.height / box.width);
 				onMove();
 			},
 			onEnd,
@@ -117,9 +83,18 @@ export function StretchFrame({
 				className={styles.frame}
 				data-shape={shape}
 				data-one-finger
-				onPointerDown={move}
+				onPointerDown={pull("middle")}
 			>
-				<span className={styles.handle} onPointerDown={resize} />
+				{gripsOf[shape].map((grip) => (
+					<span
+						key={grip}
+						className={styles.handle}
+						data-grip={grip}
+						onPointerDown={pull(grip)}
+					>
+						<Icon name={icons[grip]} size={16} />
+					</span>
+				))}
 			</div>
 		</div>
 	);

@@ -14,11 +14,12 @@ import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import styles from "./geometry.module.css";
 import { PushLayer } from "./PushLayer.tsx";
+import { StretchFrame } from "./StretchFrame.tsx";
 import {
 	type StretchArea,
-	StretchFrame,
 	type StretchShape,
-} from "./StretchFrame.tsx";
+	withinPhoto,
+} from "./stretchArea.ts";
 import { Stretches } from "./stretches.ts";
 
 /** Stretches parts of the photo, or moves them with a finger. */
@@ -123,6 +124,10 @@ const atFirst: Stretched = {
 	value: 0,
 };
 
+/** Where a frame is at first. */
+const areaOf = ({ shape, across, down }: FramedMode, height: number) =>
+	withinPhoto({ ...middle, across, down }, shape, height);
+
 /** What the photo gets of all that. */
 function stretchesOf({ done, mode, area, value }: Stretched) {
 	if (mode === "stretchDrag" || !value) return done;
@@ -169,9 +174,9 @@ function GeometryPanel() {
 	};
 	const choose = (mode: Stretched["mode"]) => {
 		const done = stretchesOf(held());
-		const { across, down } =
-			mode === "stretchDrag" ? atFirst.area : modes[mode];
-		area.value = { ...middle, across, down };
+		const { width, height } = session.size.value;
+		area.value =
+			mode === "stretchDrag" ? middle : areaOf(modes[mode], height / width);
 		value.value = 0;
 		setMode(mode);
 		steps.replace({ done, mode, area: area.value, value: 0 });
