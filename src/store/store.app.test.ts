@@ -68,6 +68,11 @@ test("a tool that can't be paid leads to the plans, and then goes on by itself",
 	await tap("FPS");
 	await signUp();
 	await see("This needs more credits than you have. Your balance: 1");
+	// Nobody needs a plan for one film.
+	await tap("Buy Credits");
+	await page.getByRole("heading", { name: "Buy Credits" }).waitFor();
+	await tap("Close");
+	await tap("FPS");
 	await tap("Continue");
 	await startTrial();
 	await see("You can close the app in the meantime");

@@ -48,7 +48,7 @@ interface PaywallProps {
 	onSignIn: (product: string) => Promise<void>;
 }
 
-/** Offers plans or credits; closes with true once something is theirs. */
+/** Offers plans or credits; closes with true once something is theirs, and with "packs" for who wants no plan. */
 export function Paywall({
 	offer: first,
 	changes,
@@ -58,7 +58,7 @@ export function Paywall({
 	isSpecial,
 	onSignIn,
 }: PaywallProps) {
-	const { close } = useLayer<boolean>();
+	const { close } = useLayer<boolean | "packs">();
 	const [offer, setOffer] = useState(first);
 	const { products, marked, media, movesMoney, layout } = offer;
 	const [chosenId, setChosenId] = useState(wanted ?? marked);
@@ -145,6 +145,16 @@ export function Paywall({
 						<Button size="large" wide onClick={() => buy(chosen)}>
 							{appStrings.continueLabel}
 						</Button>
+						{isPlans && price && (
+							<Button
+								kind="plain"
+								tone="neutral"
+								wide
+								onClick={() => close("packs")}
+							>
+								{appStrings.buyCredits}
+							</Button>
+						)}
 					</>
 				)
 			}

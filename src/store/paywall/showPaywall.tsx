@@ -60,38 +60,48 @@ export async function showPaywall(
 	}
 	isShowing = true;
 	try {
-		const load = () => callCloudFunction("store_paywall", { placement });
-		const [offer, changes, { Paywall }] = await Promise.all([
-			load(),
-			readChanges(),
-			import("./Paywall.tsx"),
-		]);
-		logAnalyticsEvent("pw_dialog_show", {
-			placement,
-			paywall: offer.name,
-			type: offer.type,
-			source_feature: source,
-		});
-		const isTour = offer.type === "local";
-		if ((offer.hasTour || isTour) && offer.name !== options.seenTour)
-			await showTour(offer.hasTour ? offer.name : undefined);
-		if (isTour || !isSelling()) return { bought: false, premium: hasPremium() };
-		void logScreen("paywall");
-		const bought = await showScreen<boolean>(
-			<Paywall
-				offer={offer}
-				changes={changes}
-				reload={load}
-				price={options.price}
-				wanted={options.wanted}
-				isSpecial={placement === "plc_discount"}
-				onSignIn={(product) => noteWish({ placement, source, product })}
-			/>,
-		);
-		// The server may not have told of the new plan yet.
-		const hasPlan = bought === true && offer.type === "plans";
-		return { bought: bought ?? false, premium: hasPlan || hasPremium() };
+		return await present(placement, source, options);
 	} finally {
 		isShowing = false;
 	}
+}
+
+async function present(
+	placement: Placement,
+	source: string,
+	options: PaywallOptions,
+): Promise<PaywallAnswer> {
+	const load = () => callCloudFunction("store_paywall", { placement });
+	const [offer, changes, { Paywall }] = await Promise.all([
+		load(),
+		readChanges(),
+		import("./Paywall.tsx"),
+	]);
+	logAnalyticsEvent("pw_dialog_show", {
+		placement,
+		paywall: offer.name,
+		type: offer.type,
+		source_feature: source,
+	});
+	const isTour = offer.type === "local";
+	if ((offer.hasTour || isTour) && offer.name !== options.seenTour)
+		await showTour(offer.hasTour ? offer.name : undefined);
+	if (isTour || !isSelling()) return { bought: false, premium: hasPremium() };
+	void logScreen("paywall");
+	const answer = await showScreen<boolean | "packs">(
+		<Paywall
+			offer={offer}
+			changes={changes}
+			reload={load}
+			price={options.price}
+			wanted={options.wanted}
+			isSpecial={placement === "plc_discount"}
+			onSignIn={(product) => noteWish({ placement, source, product })}
+		/>,
+	);
+	if (answer === "packs") return present("plc_credits", source, options);
+	const bought = answer ?? false;
+	// The server may not have told of the new plan yet.
+	const hasPlan = bought && offer.type === "plans";
+	return { bought, premium: hasPlan || hasPremium() };
 }
