@@ -42,7 +42,7 @@ test("a step that was given up never comes back, whether or not its picture was 
 	expect(current).toBe(1);
 });
 
-test("where words lie is known after the photo was closed, until it is cropped", async () => {
+test("where words lie is known after the photo was closed and cropped", async () => {
 	const folder = await smallProject();
 	const box = { x: 4, y: 4, width: 4, height: 2, rotation: 0 };
 	const look = { color: "#ffffff" };
@@ -52,12 +52,19 @@ test("where words lie is known after the photo was closed, until it is cropped",
 	history.add("addText", { looks: [], texts });
 	await history.close();
 	const again = await PhotoHistory.read(folder);
-	expect(again.texts).toEqual([texts]);
+	expect(again.wordPlaces).toEqual([
+		{ left: 0.25, right: 0.75, top: 0.375, bottom: 0.625 },
+	]);
+	const upper = { ...wholePhoto, cropBottom: 0.5, quarterTurns: 1 } as const;
+	again.add("cropRotate", { looks: [], shape: upper });
+	expect(again.wordPlaces).toEqual([
+		{ left: -0.25, right: 0.25, top: 0.25, bottom: 0.75 },
+	]);
 	again.add("cropRotate", {
 		looks: [],
-		shape: { ...wholePhoto, cropTop: 0.5 },
+		shape: { ...wholePhoto, cropLeft: 0.5 },
 	});
-	expect(again.texts).toEqual([]);
+	expect(again.wordPlaces).toEqual([]);
 	await again.close();
 });
 

@@ -1,6 +1,5 @@
 import type { People } from "../../../../engine/fill/people/bystanders.ts";
 import type { Detail, PhotoPart } from "../../../../engine/photo/closeUp.ts";
-import type { PhotoTexts } from "../../../../engine/photo/drawTexts.ts";
 import type { Filling } from "../../../../engine/photo/fullSize.ts";
 import { isLarge } from "../../../../engine/photo/largePhoto.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
@@ -46,6 +45,7 @@ import {
 	finishedFolder,
 } from "./finishedPhoto.ts";
 import { FullSizeWork } from "./fullSizeWork.ts";
+import { type PlaceOnPhoto, placesAfter, placesOf } from "./placesOnPhoto.ts";
 import { canBeDrawn, restPhoto, tidyWork } from "./restPhoto.ts";
 
 const retryMs = 2000;
@@ -127,11 +127,22 @@ export class PhotoHistory {
 		return this.#steps[this.#current] ?? firstStep;
 	}
 
-	/** The words on the photo that still lie where they were put. */
-	get texts(): PhotoTexts[] {
-		const steps = this.#steps.slice(0, this.#current + 1);
-		const shaped = steps.findLastIndex(({ distorted }) => distorted);
-		return steps.slice(shaped).flatMap(({ texts }) => texts ?? []);
+	/** Where words lie on the photo. */
+	get wordPlaces(): PlaceOnPhoto[] {
+		return this.#wordPlacesAt(this.#current);
+	}
+
+	#wordPlacesAt(number: number): PlaceOnPhoto[] {
+		const step = this.#steps[number];
+		if (!step || number < 1) return [];
+		const edit = this.#edits.get(number);
+		if (edit)
+			return partsOf(edit).reduce(
+				placesAfter,
+				this.#wordPlacesAt(edit.after ?? number - 1),
+			);
+		const before = step.distorted ? [] : this.#wordPlacesAt(number - 1);
+		return [...before, ...(step.texts ? placesOf(step.texts) : [])];
 	}
 
 	/** Remembers that something was found out about a step's picture, if it is still there. */

@@ -6,6 +6,7 @@ import { dragWith } from "../../../../ui/dragWith.ts";
 import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { Icon } from "../../../../ui/icons/Icon.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import type { PlaceOnPhoto } from "../../session/placesOnPhoto.ts";
 import { BoxWords } from "./BoxWords.tsx";
 import styles from "./TextItemsLayer.module.css";
 import {
@@ -22,18 +23,19 @@ import {
 import type { TextLooks } from "./textLooks.ts";
 
 const smallest = { width: 40, height: 30 };
-const shift = 20;
 
 interface TextItemsLayerProps {
 	state: ValueNotifier<TextItems>;
 	looks: TextLooks;
+	/** Where words lie that the photo has got before. */
+	painted: readonly PlaceOnPhoto[];
 }
 
 /**
  * The boxes with words over the photo. A tap selects one and a second tap types into it;
  * fingers move, size and turn it. The first one waits for words at once.
  */
-export function TextItemsLayer({ state, looks }: TextItemsLayerProps) {
+export function TextItemsLayer({ state, looks, painted }: TextItemsLayerProps) {
 	const { items, selected } = useValue(state);
 	const [editedId, setEditedId] = useState(items[selected]?.id);
 	const layer = useRef<HTMLDivElement>(null);
@@ -158,11 +160,7 @@ export function TextItemsLayer({ state, looks }: TextItemsLayerProps) {
 							label={appStrings.add}
 							disabled={!active.text}
 							onTap={() => {
-								const { width, height } = sizeOf();
-								state.value = addTextItemAfterSelected(state.value, {
-									x: shift / width,
-									y: shift / height,
-								});
+								state.value = addTextItemAfterSelected(state.value, painted);
 								setEditedId(state.value.items.at(-1)?.id);
 							}}
 						/>

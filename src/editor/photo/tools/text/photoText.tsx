@@ -20,7 +20,7 @@ import { TextItemsLayer } from "./TextItemsLayer.tsx";
 import {
 	addTextItem,
 	changeTextItem,
-	firstBox,
+	freePlace,
 	noTextItems,
 	type TextItem,
 } from "./textItems.ts";
@@ -64,13 +64,14 @@ function PhotoTextPanel() {
 
 function PhotoTexts({ looks }: { looks: TextLooks }) {
 	const session = usePhotoSession();
+	const [painted] = useState(() => session.history.wordPlaces);
 	const [state] = useState(
 		() =>
 			new ValueNotifier(
 				addTextItem(noTextItems, {
 					text: "",
 					rotation: 0,
-					...firstBox(session.history.texts),
+					...freePlace(painted),
 					fontName: looks.styles[0]?.name,
 				}),
 			),
@@ -106,7 +107,7 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 	return (
 		<div className={styles.panel}>
 			<OnPicture toolbox={session.toolbox}>
-				<TextItemsLayer state={state} looks={looks} />
+				<TextItemsLayer state={state} looks={looks} painted={painted} />
 			</OnPicture>
 			<Tabs
 				segmented

@@ -1,12 +1,10 @@
 import { expect, test } from "vitest";
-import type { PhotoTexts } from "../../../../../engine/photo/drawTexts.ts";
-import type { BoxText } from "../../../../../engine/render/text/boxText.ts";
 import {
 	addTextItem,
 	addTextItemAfterSelected,
 	changeTextItem,
 	finishSelectedTextItem,
-	firstBox,
+	freePlace,
 	keepInside,
 	noTextItems,
 	removeTextItemAt,
@@ -37,35 +35,27 @@ test("finishing closes a box with words and takes an empty one away", () => {
 	expect(finishSelectedTextItem(itemsWith("")).selected).toBe(-1);
 });
 
-test("the first box begins in the middle, unless words lie there already", () => {
-	const at = (...places: number[]): PhotoTexts[] => [
-		{
-			width: 300,
-			height: 400,
-			items: places.map(
-				(y) => ({ x: 150, y: y * 400, width: 134, height: 84 }) as BoxText,
-			),
-		},
-	];
-	const beginsAt = (texts: PhotoTexts[]) => {
-		const { top, bottom } = firstBox(texts);
-		return (top + bottom) / 2;
-	};
-	const middle = beginsAt([]);
-	expect(middle).toBe(0.5);
-	expect(beginsAt(at(0.9))).toBe(middle);
-	const second = beginsAt(at(middle));
-	expect(second).toBeGreaterThan(0.7);
-	expect(beginsAt([...at(middle), ...at(second)])).toBeLessThan(0.3);
+test("a new box begins in the middle, or as near as its words cover no others", () => {
+	const first = freePlace([]);
+	expect(first).toEqual({ left: 0.25, top: 0.375, right: 0.75, bottom: 0.625 });
+	const second = freePlace([first]);
+	expect(second.left).toBe(0.25);
+	expect(second.top).toBeGreaterThan(0.58);
+	const third = freePlace([first, second]);
+	expect(third.bottom).toBeLessThan(0.42);
+	// Full of words but for a corner.
+	const all = { left: 0, top: 0, right: 1, bottom: 0.7 };
+	const corner = freePlace([all, { ...all, top: 0.7, bottom: 1, right: 0.5 }]);
+	expect(corner.left).toBeGreaterThan(0.44);
+	expect(corner.top).toBeGreaterThan(0.67);
 });
 
 test("another box is like the selected one, and the last one to go hands on the selection", () => {
 	const styled = changeTextItem(itemsWith("a"), 0, { fontName: "Anton" });
-	const two = addTextItemAfterSelected(styled, { x: 0.1, y: 0.05 });
+	const two = addTextItemAfterSelected(styled, []);
 	expect(two.items[1]).toMatchObject({
-		text: "",
-		fontName: "Anton",
-		left: 0.35,
+		...{ text: "", fontName: "Anton", left: box.left },
+		top: expect.closeTo(0.58),
 	});
 	expect(two.selected).toBe(1);
 	expect(removeTextItemAt(two, 1).selected).toBe(0);

@@ -1,16 +1,12 @@
-import type { PhotoTexts } from "../../../../../engine/photo/drawTexts.ts";
+import type { PlaceOnPhoto } from "../../session/placesOnPhoto.ts";
 
 /** A box with words on a photo; places are fractions of the photo. */
-export interface TextItem {
+export interface TextItem extends PlaceOnPhoto {
 	readonly id: number;
 	readonly text: string;
 	/** The style's name. */
 	readonly fontName?: string;
 	readonly effectCode?: string;
-	readonly left: number;
-	readonly top: number;
-	readonly right: number;
-	readonly bottom: number;
 	/** In radians, about the middle of the box. */
 	readonly rotation: number;
 	/** Closed by the user: it shows no frame. */
@@ -25,26 +21,73 @@ export interface TextItems {
 
 export const noTextItems: TextItems = { items: [], selected: -1 };
 
-/** Where a first box begins: in the middle, or below or above words that lie there already. */
-const tops = [0.375, 0.605, 0.145] as const;
+/** In the middle, half as wide and a quarter as high as the photo. */
+const firstPlace = { left: 0.25, right: 0.75, top: 0.375, bottom: 0.625 };
 
-/** The first box, half as wide and a quarter as high as the photo. */
-export function firstBox(texts: readonly PhotoTexts[]) {
-	const isFree = (top: number) =>
-		!texts.some((photo) =>
-			photo.items.some(({ x, y, width, height }) => {
-				const across = Math.abs(x / photo.width - 0.5);
-				const down = Math.abs(y / photo.height - (top + 0.125));
-				// Words don't reach the sides of their boxes.
-				return (
-					across < width / photo.width / 2 + 0.2 &&
-					down < height / photo.height / 2 + 0.1
-				);
-			}),
-		);
-	const top = tops.find(isFree) ?? tops[0];
-	return { left: 0.25, right: 0.75, top, bottom: top + 0.25 };
+/** What lies between two places that are tried, in fractions of the photo. */
+const stepAside = 0.02;
+
+/**
+ * The nearest place to the wanted one where the words of a new box cover no others, above all
+ * below it. Where there is none, they cover as little as they can.
+ */
+export function freePlace(
+	taken: readonly PlaceOnPhoto[],
+	wanted: PlaceOnPhoto = firstPlace,
+): PlaceOnPhoto {
+	const width = wanted.right - wanted.left;
+	const height = wanted.bottom - wanted.top;
+	let best = wanted;
+	let least = Number.POSITIVE_INFINITY;
+	for (const top of startsAround(wanted.top, height))
+		for (const left of startsAround(wanted.left, width)) {
+			const place = { left, top, right: left + width, bottom: top + height };
+			const words = wordsIn(place);
+			const covered = taken.reduce(
+				(sum, other) => sum + sharedArea(words, other),
+				0,
+			);
+			const away =
+				Math.abs(top - wanted.top) + 2 * Math.abs(left - wanted.left);
+			const isAbove = top < wanted.top ? stepAside / 2 : 0;
+			const cost = 1000 * covered + away + isAbove;
+			if (cost >= least) continue;
+			least = cost;
+			best = place;
+		}
+	return best;
 }
+
+/** Where a length may begin within the photo, step by step on both sides of a place. */
+function startsAround(place: number, length: number): number[] {
+	const before = Math.floor(place / stepAside);
+	const behind = Math.floor((1 - length - place) / stepAside);
+	return Array.from(
+		{ length: Math.max(0, before + behind) + 1 },
+		(_, at) => place + (at - before) * stepAside,
+	);
+}
+
+/** They don't reach the sides of their box. */
+function wordsIn({ left, top, right, bottom }: PlaceOnPhoto): PlaceOnPhoto {
+	const [across, down] = [(right - left) / 10, (bottom - top) / 10];
+	return {
+		left: left + across,
+		top: top + down,
+		right: right - across,
+		bottom: bottom - down,
+	};
+}
+
+const sharedArea = (one: PlaceOnPhoto, other: PlaceOnPhoto) =>
+	Math.max(
+		0,
+		Math.min(one.right, other.right) - Math.max(one.left, other.left),
+	) *
+	Math.max(
+		0,
+		Math.min(one.bottom, other.bottom) - Math.max(one.top, other.top),
+	);
 
 const isBlank = ({ text }: TextItem) => text.trim() === "";
 
@@ -91,21 +134,15 @@ export function finishSelectedTextItem(state: TextItems): TextItems {
 	return { items: left, selected: next };
 }
 
-/** Another box like the selected one, a little further down; `shift` is 20 pixels each way. */
+/** Another box like the selected one, beside all words that are there and those `painted` before. */
 export function addTextItemAfterSelected(
 	state: TextItems,
-	shift: { x: number; y: number },
+	painted: readonly PlaceOnPhoto[],
 ): TextItems {
 	const item = state.items[state.selected];
 	if (!item) return state;
-	return addTextItem(state, {
-		...item,
-		text: "",
-		left: item.left + shift.x,
-		right: item.right + shift.x,
-		top: item.top + shift.y,
-		bottom: item.bottom + shift.y,
-	});
+	const place = freePlace([...painted, ...state.items], item);
+	return addTextItem(state, { ...item, ...place, text: "" });
 }
 
 export function removeTextItemAt(state: TextItems, index: number): TextItems {
@@ -114,9 +151,7 @@ export function removeTextItemAt(state: TextItems, index: number): TextItems {
 }
 
 /** Keeps a moved box inside the photo, as large as it is. */
-export function keepInside(
-	box: Pick<TextItem, "left" | "top" | "right" | "bottom">,
-) {
+export function keepInside(box: PlaceOnPhoto): PlaceOnPhoto {
 	const width = box.right - box.left;
 	const height = box.bottom - box.top;
 	const left = Math.max(0, Math.min(box.left, 1 - width));
