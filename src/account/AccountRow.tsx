@@ -6,7 +6,9 @@ import {
 	signOut,
 } from "../backend/account/account.ts";
 import { remoteConfigBool } from "../backend/remoteConfig/remoteConfig.ts";
+import { appLocale } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
+import { languageTag } from "../l10n/locales.ts";
 // What it keeps goes with whoever signs out here.
 import "../people/feedbackDraft.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
@@ -20,8 +22,13 @@ import { processUi, succeeds } from "../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../ui/useNotifier.ts";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";
 
+interface AccountRowProps {
+	/** What has its price and ends with the account, in words. */
+	paidThings: () => Promise<string[]>;
+}
+
 /** The settings' way to sign in, and for who has, to sign out. */
-export function AccountRow() {
+export function AccountRow({ paidThings }: AccountRowProps) {
 	useNotifier(currentAccount);
 	useNotifier(userPreferences);
 	const address = addressOfAccount();
@@ -33,7 +40,9 @@ export function AccountRow() {
 				subtitle={address}
 				leads
 				onClick={() =>
-					void showSheet(<AccountSheet />, { label: appStrings.account })
+					void showSheet(<AccountSheet paidThings={paidThings} />, {
+						label: appStrings.account,
+					})
 				}
 			/>
 		);
@@ -51,7 +60,7 @@ export function AccountRow() {
 	);
 }
 
-function AccountSheet() {
+function AccountSheet({ paidThings }: AccountRowProps) {
 	const { close } = useLayer();
 	const isVerified = useValue(currentAccount)?.emailVerified;
 	return (
@@ -81,9 +90,17 @@ function AccountSheet() {
 				title={appStrings.deleteAccount}
 				danger
 				onClick={async () => {
+					const things = await processUi(paidThings);
+					if (!things) return;
 					const agreed = await showTwoActionDialog({
 						title: appStrings.deleteAccount,
-						message: `${appStrings.deleteAccountTakes} ${appStrings.deleteAccountQuestion}`,
+						message: [
+							appStrings.deleteAccountTakes,
+							things.length && appStrings.alsoLost({ things: inWords(things) }),
+							appStrings.deleteAccountQuestion,
+						]
+							.filter(Boolean)
+							.join(" "),
 						confirmLabel: appStrings.deleteAccount,
 						danger: true,
 					});
@@ -95,3 +112,6 @@ function AccountSheet() {
 		</>
 	);
 }
+
+const inWords = (things: readonly string[]) =>
+	new Intl.ListFormat(languageTag(appLocale.value)).format(things);

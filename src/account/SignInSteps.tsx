@@ -29,27 +29,29 @@ function textsOf(mode: AuthFlowMode) {
 			body: appStrings.signUpFreeCreditsBody({ credits }),
 			badge: appStrings.freeCreditsAmount({ credits }),
 			email: appStrings.signUpWithEmail,
-			emailBody: appStrings.emailStepFreeCreditsBody({ credits }),
-			reserved: appStrings.creditsReserved({ credits }),
 		},
 		signUpRewarded: {
 			title: appStrings.signUpRewardedTitle,
 			body: appStrings.signUpRewardedBody({ credits }),
 			badge: appStrings.creditRewardAmount({ credits }),
 			email: appStrings.signUpWithEmail,
-			emailBody: appStrings.emailStepRewardedBody({ credits }),
-			reserved: appStrings.creditRewardReserved({ credits }),
 		},
 		signIn: {
 			title: appStrings.signIn,
 			body: appStrings.signInBody({ appName }),
 			badge: undefined,
 			email: appStrings.continueWithEmail,
-			emailBody: appStrings.emailStepSignInBody,
-			reserved: undefined,
 		},
 	}[mode];
 }
+
+/** Once there is an address: nobody can tell yet whether it has had an account before. */
+const FirstAccountsGift = ({ mode }: { mode: AuthFlowMode }) =>
+	mode !== "signIn" && (
+		<CreditBadge
+			text={appStrings.creditsForFirstAccount({ credits: welcomeGift() })}
+		/>
+	);
 
 const serviceLabels: Record<SignInService, () => string> = {
 	google: () => appStrings.continueWithGoogle,
@@ -117,7 +119,8 @@ export function EmailStep({ mode, address, onBack, onSubmit }: EmailProps) {
 	return (
 		<AccountPage onBack={onBack}>
 			<h1>{appStrings.whatsYourEmail}</h1>
-			<p>{textsOf(mode).emailBody}</p>
+			<p>{appStrings.emailStepSignInBody}</p>
+			<FirstAccountsGift mode={mode} />
 			<form
 				className={styles.form}
 				onSubmit={(event) => {
@@ -172,14 +175,13 @@ export function InboxStep({
 		const timer = setTimeout(() => setSecondsLeft(secondsLeft - 1), 1000);
 		return () => clearTimeout(timer);
 	}, [secondsLeft]);
-	const { reserved } = textsOf(mode);
 	const time = `0:${String(secondsLeft).padStart(2, "0")}`;
 	return (
 		<AccountPage onBack={onBack} onClose={onClose}>
 			<MailBadge />
 			<h1>{appStrings.checkYourInbox}</h1>
 			<p>{appStrings.signInLinkSent({ email: address })}</p>
-			{reserved && <CreditBadge text={reserved} />}
+			<FirstAccountsGift mode={mode} />
 			<CodeForm address={address} onLink={onLink} />
 			<div className={styles.links}>
 				<button

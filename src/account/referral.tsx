@@ -29,7 +29,8 @@ export async function acceptInvitation(code: string): Promise<void> {
 
 function InvitationPage() {
 	const { close } = useLayer<boolean>();
-	const credits = friendsTerms().creditsForInvited;
+	// The friend's gift comes on top of what every new account gets.
+	const credits = welcomeGift() + friendsTerms().creditsForInvited;
 	return (
 		<AccountPage onClose={() => close(false)}>
 			<CreditBadge text={appStrings.freeCreditsAmount({ credits })} />

@@ -26,6 +26,7 @@ export const en = {
 	aiLighting: "AI Lighting",
 	all: "All",
 	allow: "Allow",
+	alsoLost: "You also lose: {things}.",
 	angle: "Angle",
 	animals: "Animals",
 	animationCombo: "Combo",
@@ -102,6 +103,7 @@ export const en = {
 	clipHasNoSound: "This clip has no sound.",
 	company: "Company",
 	contact: "Contact",
+	creditsForFirstAccount: "{credits} credits with your first account",
 	cutNotWhole:
 		"From {time} on, parts may be missing or come and go. Look at that part before you share your video.",
 	darkMode: "Dark Mode",

@@ -11,6 +11,7 @@ import { ProfileRow } from "../../people/ProfileRow.tsx";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
+import { paidThings } from "../../store/paidThings.ts";
 import { isSelling } from "../../store/plan/premium.ts";
 import { RewardBanner, StoreRows } from "../../store/StoreRows.tsx";
 import { DarkModeToggle } from "../../ui/components/DarkModeToggle.tsx";
@@ -43,7 +44,7 @@ export default function SettingsScreen() {
 			<div className={styles.page}>
 				<RewardBanner />
 				<section className={styles.card}>
-					<AccountRow />
+					<AccountRow paidThings={paidThings} />
 					<ProfileRow />
 					<StoreRows />
 				</section>

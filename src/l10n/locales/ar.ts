@@ -22,6 +22,7 @@ export default {
 	aiLighting: "إضاءة ذكية",
 	all: "الكل",
 	allow: "السماح",
+	alsoLost: "ستفقد أيضًا: {things}.",
 	angle: "الزاوية",
 	animals: "حيوانات",
 	animationCombo: "مزيج",
@@ -100,6 +101,7 @@ export default {
 	clipHasNoSound: "لا يوجد صوت في هذا المقطع.",
 	company: "الشركة",
 	contact: "اتصل بنا",
+	creditsForFirstAccount: "{credits} رصيد مع حسابك الأول",
 	cutNotWhole:
 		"ابتداءً من {time}، قد تكون بعض الأجزاء ناقصة أو تظهر وتختفي. شاهد هذا المقطع قبل مشاركة الفيديو.",
 	darkMode: "الوضع الداكن",

@@ -26,6 +26,7 @@ export default {
 	aiLighting: "Llum IA",
 	all: "Tot",
 	allow: "Permet",
+	alsoLost: "També perds: {things}.",
 	angle: "Angle",
 	animals: "Animals",
 	animationCombo: "Combo",
@@ -103,6 +104,7 @@ export default {
 	clipHasNoSound: "Aquest clip no té so.",
 	company: "Empresa",
 	contact: "Contacte",
+	creditsForFirstAccount: "{credits} crèdits amb el teu primer compte",
 	cutNotWhole:
 		"A partir de {time}, pot ser que faltin parts o que apareguin i desapareguin. Mira aquest tros abans de compartir el vídeo.",
 	darkMode: "Mode fosc",

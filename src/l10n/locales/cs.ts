@@ -25,6 +25,7 @@ export default {
 	aiLighting: "AI světlo",
 	all: "Vše",
 	allow: "Povolit",
+	alsoLost: "Přijdete také o: {things}.",
 	angle: "Úhel",
 	animals: "Zvířata",
 	animationCombo: "Kombo",
@@ -106,6 +107,7 @@ export default {
 	clipHasNoSound: "Tento klip nemá zvuk.",
 	company: "Společnost",
 	contact: "Kontakt",
+	creditsForFirstAccount: "{credits} kreditů k prvnímu účtu",
 	cutNotWhole:
 		"Od {time} mohou některé části chybět nebo mizet a zase se objevovat. Než video nasdílíte, podívejte se na to místo.",
 	darkMode: "Tmavý režim",

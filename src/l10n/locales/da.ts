@@ -26,6 +26,7 @@ export default {
 	aiLighting: "AI-lys",
 	all: "Alt",
 	allow: "Tillad",
+	alsoLost: "Du mister også: {things}.",
 	angle: "Vinkel",
 	animals: "Dyr",
 	animationCombo: "Kombi",
@@ -102,6 +103,7 @@ export default {
 	clipHasNoSound: "Klippet har ingen lyd.",
 	company: "Virksomhed",
 	contact: "Kontakt",
+	creditsForFirstAccount: "{credits} credits med din første konto",
 	cutNotWhole:
 		"Fra {time} kan dele mangle eller komme og gå. Se det stykke, før du deler din video.",
 	darkMode: "Mørk tilstand",

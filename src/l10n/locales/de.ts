@@ -26,6 +26,7 @@ export default {
 	aiLighting: "KI-Licht",
 	all: "Alles",
 	allow: "Erlauben",
+	alsoLost: "Du verlierst auch: {things}.",
 	angle: "Winkel",
 	animals: "Tiere",
 	animationCombo: "Kombi",
@@ -103,6 +104,7 @@ export default {
 	clipHasNoSound: "Dieser Clip hat keinen Ton.",
 	company: "Unternehmen",
 	contact: "Kontakt",
+	creditsForFirstAccount: "{credits} Credits mit deinem ersten Konto",
 	cutNotWhole:
 		"Ab {time} können Teile fehlen oder kommen und gehen. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	darkMode: "Dunkelmodus",

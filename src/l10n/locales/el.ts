@@ -25,6 +25,7 @@ export default {
 	aiLighting: "Φως AI",
 	all: "Όλα",
 	allow: "Να επιτρέπεται",
+	alsoLost: "Χάνεις επίσης: {things}.",
 	angle: "Γωνία",
 	animals: "Ζώα",
 	animationCombo: "Συνδυασμός",
@@ -103,6 +104,7 @@ export default {
 	clipHasNoSound: "Αυτό το κλιπ δεν έχει ήχο.",
 	company: "Εταιρεία",
 	contact: "Επικοινωνία",
+	creditsForFirstAccount: "{credits} credits με τον πρώτο σου λογαριασμό",
 	cutNotWhole:
 		"Από το {time} και μετά, μπορεί να λείπουν μέρη ή να εμφανίζονται και να χάνονται. Δες αυτό το σημείο πριν μοιραστείς το βίντεό σου.",
 	darkMode: "Σκούρο θέμα",

@@ -25,6 +25,7 @@ export default {
 	aiLighting: "Luz IA",
 	all: "Todo",
 	allow: "Permitir",
+	alsoLost: "También pierdes: {things}.",
 	angle: "Ángulo",
 	animals: "Animales",
 	animationCombo: "Combo",
@@ -101,6 +102,7 @@ export default {
 	clipHasNoSound: "Este clip no tiene sonido.",
 	company: "Empresa",
 	contact: "Contacto",
+	creditsForFirstAccount: "{credits} créditos con tu primera cuenta",
 	cutNotWhole:
 		"A partir de {time}, puede que falten partes o que aparezcan y desaparezcan. Mira ese momento antes de compartir tu video.",
 	darkMode: "Modo oscuro",

@@ -25,6 +25,7 @@ export default {
 	aiLighting: "AI-valo",
 	all: "Kaikki",
 	allow: "Salli",
+	alsoLost: "Menetät myös: {things}.",
 	angle: "Kulma",
 	animals: "Eläimet",
 	animationCombo: "Yhdistelmä",
@@ -104,6 +105,7 @@ export default {
 	clipHasNoSound: "Tässä leikkeessä ei ole ääntä.",
 	company: "Yritys",
 	contact: "Yhteystiedot",
+	creditsForFirstAccount: "{credits} krediittiä ensimmäisen tilisi mukana",
 	cutNotWhole:
 		"Kohdasta {time} alkaen osia voi puuttua tai ne voivat ilmestyä ja kadota. Katso se kohta ennen kuin jaat videosi.",
 	darkMode: "Tumma tila",

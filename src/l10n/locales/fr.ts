@@ -26,6 +26,7 @@ export default {
 	aiLighting: "Lumière IA",
 	all: "Tout",
 	allow: "Autoriser",
+	alsoLost: "Vous perdez aussi : {things}.",
 	angle: "Angle",
 	animals: "Animaux",
 	animationCombo: "Combo",
@@ -104,6 +105,7 @@ export default {
 	clipHasNoSound: "Ce clip n’a pas de son.",
 	company: "Entreprise",
 	contact: "Contact",
+	creditsForFirstAccount: "{credits} crédits avec votre premier compte",
 	cutNotWhole:
 		"À partir de {time}, des parties peuvent manquer ou apparaître et disparaître. Regardez ce passage avant de partager votre vidéo.",
 	darkMode: "Mode sombre",

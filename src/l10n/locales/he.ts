@@ -23,6 +23,7 @@ export default {
 	aiLighting: "תאורת AI",
 	all: "הכול",
 	allow: "אישור",
+	alsoLost: "יאבדו לך גם: {things}.",
 	angle: "זווית",
 	animals: "חיות",
 	animationCombo: "שילוב",
@@ -102,6 +103,7 @@ export default {
 	clipHasNoSound: "אין קול בקליפ הזה.",
 	company: "החברה",
 	contact: "יצירת קשר",
+	creditsForFirstAccount: "{credits} קרדיטים עם החשבון הראשון שלך",
 	cutNotWhole:
 		"החל מ-{time}, ייתכן שחלקים חסרים או מופיעים ונעלמים. כדאי לצפות בקטע הזה לפני שיתוף הסרטון.",
 	darkMode: "מצב כהה",

@@ -23,6 +23,7 @@ export default {
 	aiLighting: "AI लाइट",
 	all: "सभी",
 	allow: "अनुमति दें",
+	alsoLost: "आप यह भी खो देंगे: {things}।",
 	angle: "कोण",
 	animals: "जानवर",
 	animationCombo: "कॉम्बो",
@@ -101,6 +102,7 @@ export default {
 	clipHasNoSound: "इस क्लिप में आवाज़ नहीं है।",
 	company: "कंपनी",
 	contact: "संपर्क",
+	creditsForFirstAccount: "आपके पहले खाते के साथ {credits} क्रेडिट",
 	cutNotWhole:
 		"{time} के बाद कुछ हिस्से गायब हो सकते हैं या आते-जाते दिख सकते हैं। वीडियो शेयर करने से पहले वहाँ देख लें।",
 	darkMode: "डार्क मोड",

@@ -24,6 +24,7 @@ export default {
 	aiLighting: "AI svjetlo",
 	all: "Sve",
 	allow: "Dopusti",
+	alsoLost: "Gubiš i: {things}.",
 	angle: "Kut",
 	animals: "Životinje",
 	animationCombo: "Kombo",
@@ -105,6 +106,7 @@ export default {
 	clipHasNoSound: "Ovaj isječak nema zvuk.",
 	company: "Tvrtka",
 	contact: "Kontakt",
+	creditsForFirstAccount: "{credits} kredita uz tvoj prvi račun",
 	cutNotWhole:
 		"Od {time} neki dijelovi mogu nedostajati ili se pojavljivati i nestajati. Pogledajte to mjesto prije nego što podijelite videozapis.",
 	darkMode: "Tamni način rada",

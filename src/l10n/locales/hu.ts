@@ -25,6 +25,7 @@ export default {
 	aiLighting: "AI-fény",
 	all: "Minden",
 	allow: "Engedélyezés",
+	alsoLost: "Ez is elvész: {things}.",
 	angle: "Szög",
 	animals: "Állatok",
 	animationCombo: "Kombó",
@@ -101,6 +102,7 @@ export default {
 	clipHasNoSound: "Ennek a klipnek nincs hangja.",
 	company: "Cég",
 	contact: "Kapcsolat",
+	creditsForFirstAccount: "{credits} kredit az első fiókodhoz",
 	cutNotWhole:
 		"{time} után részek hiányozhatnak, vagy megjelenhetnek és eltűnhetnek. Nézd meg azt a részt, mielőtt megosztod a videót.",
 	darkMode: "Sötét mód",

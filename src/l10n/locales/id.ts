@@ -24,6 +24,7 @@ export default {
 	aiLighting: "Cahaya AI",
 	all: "Semua",
 	allow: "Izinkan",
+	alsoLost: "Kamu juga kehilangan: {things}.",
 	angle: "Sudut",
 	animals: "Hewan",
 	animationCombo: "Kombo",
@@ -101,6 +102,7 @@ export default {
 	clipHasNoSound: "Klip ini tidak ada suaranya.",
 	company: "Perusahaan",
 	contact: "Kontak",
+	creditsForFirstAccount: "{credits} kredit dengan akun pertamamu",
 	cutNotWhole:
 		"Mulai {time}, ada bagian yang mungkin hilang atau muncul dan menghilang. Lihat momen itu sebelum membagikan videomu.",
 	darkMode: "Mode gelap",

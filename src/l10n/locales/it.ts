@@ -25,6 +25,7 @@ export default {
 	aiLighting: "Luce AI",
 	all: "Tutto",
 	allow: "Consenti",
+	alsoLost: "Perdi anche: {things}.",
 	angle: "Angolo",
 	animals: "Animali",
 	animationCombo: "Combo",
@@ -101,6 +102,7 @@ export default {
 	clipHasNoSound: "Questa clip non ha audio.",
 	company: "Azienda",
 	contact: "Contatti",
+	creditsForFirstAccount: "{credits} crediti con il tuo primo account",
 	cutNotWhole:
 		"Da {time} in poi, alcune parti potrebbero mancare o apparire e sparire. Guarda quel punto prima di condividere il video.",
 	darkMode: "Modalità scura",

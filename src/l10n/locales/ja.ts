@@ -26,6 +26,7 @@ export default {
 	aiLighting: "AIライト",
 	all: "すべて",
 	allow: "許可",
+	alsoLost: "次のものも失われます：{things}。",
 	angle: "角度",
 	animals: "動物",
 	animationCombo: "コンボ",
@@ -102,6 +103,7 @@ export default {
 	clipHasNoSound: "このクリップには音声がありません。",
 	company: "会社情報",
 	contact: "お問い合わせ",
+	creditsForFirstAccount: "初めてのアカウントに{credits}クレジット",
 	cutNotWhole:
 		"{time}以降、一部が欠けたり、現れたり消えたりしている場合があります。動画を共有する前に確認してください。",
 	darkMode: "ダークモード",

@@ -23,6 +23,7 @@ export default {
 	aiLighting: "AI 조명",
 	all: "전체",
 	allow: "허용",
+	alsoLost: "다음도 함께 사라집니다: {things}.",
 	angle: "각도",
 	animals: "동물",
 	animationCombo: "콤보",
@@ -99,6 +100,7 @@ export default {
 	clipHasNoSound: "이 클립에는 소리가 없어요.",
 	company: "회사",
 	contact: "문의",
+	creditsForFirstAccount: "첫 계정에 {credits}크레딧",
 	cutNotWhole:
 		"{time}부터 일부가 빠지거나 나타났다 사라질 수 있습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	darkMode: "다크 모드",

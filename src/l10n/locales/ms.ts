@@ -26,6 +26,7 @@ export default {
 	aiLighting: "Cahaya AI",
 	all: "Semua",
 	allow: "Benarkan",
+	alsoLost: "Anda juga kehilangan: {things}.",
 	angle: "Sudut",
 	animals: "Haiwan",
 	animationCombo: "Kombo",
@@ -103,6 +104,7 @@ export default {
 	clipHasNoSound: "Klip ini tiada bunyi.",
 	company: "Syarikat",
 	contact: "Hubungi",
+	creditsForFirstAccount: "{credits} kredit dengan akaun pertama anda",
 	cutNotWhole:
 		"Dari {time}, ada bahagian yang mungkin hilang atau muncul dan lenyap. Lihat detik itu sebelum anda berkongsi video.",
 	darkMode: "Mod gelap",

@@ -26,6 +26,7 @@ export default {
 	aiLighting: "AI-licht",
 	all: "Alles",
 	allow: "Toestaan",
+	alsoLost: "Je verliest ook: {things}.",
 	angle: "Hoek",
 	animals: "Dieren",
 	animationCombo: "Combi",
@@ -103,6 +104,7 @@ export default {
 	clipHasNoSound: "Deze clip heeft geen geluid.",
 	company: "Bedrijf",
 	contact: "Contact",
+	creditsForFirstAccount: "{credits} credits bij je eerste account",
 	cutNotWhole:
 		"Vanaf {time} kunnen er delen ontbreken of verschijnen en verdwijnen. Bekijk dat stuk voordat je je video deelt.",
 	darkMode: "Donkere modus",

@@ -26,6 +26,7 @@ export default {
 	aiLighting: "AI-lys",
 	all: "Alt",
 	allow: "Tillat",
+	alsoLost: "Du mister også: {things}.",
 	angle: "Vinkel",
 	animals: "Dyr",
 	animationCombo: "Kombo",
@@ -103,6 +104,7 @@ export default {
 	clipHasNoSound: "Dette klippet har ingen lyd.",
 	company: "Selskap",
 	contact: "Kontakt",
+	creditsForFirstAccount: "{credits} kreditter med din første konto",
 	cutNotWhole:
 		"Fra {time} kan deler mangle eller komme og gå. Se på det stykket før du deler videoen.",
 	darkMode: "Mørk modus",

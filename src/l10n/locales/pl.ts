@@ -25,6 +25,7 @@ export default {
 	aiLighting: "Światło AI",
 	all: "Wszystko",
 	allow: "Zezwól",
+	alsoLost: "Stracisz też: {things}.",
 	angle: "Kąt",
 	animals: "Zwierzęta",
 	animationCombo: "Kombo",
@@ -106,6 +107,7 @@ export default {
 	clipHasNoSound: "Ten klip nie ma dźwięku.",
 	company: "Firma",
 	contact: "Kontakt",
+	creditsForFirstAccount: "{credits} kredytów przy pierwszym koncie",
 	cutNotWhole:
 		"Od {time} może brakować niektórych części albo mogą się pojawiać i znikać. Obejrzyj ten fragment, zanim udostępnisz film.",
 	darkMode: "Tryb ciemny",

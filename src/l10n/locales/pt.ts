@@ -25,6 +25,7 @@ export default {
 	aiLighting: "Luz IA",
 	all: "Tudo",
 	allow: "Permitir",
+	alsoLost: "Você também perde: {things}.",
 	angle: "Ângulo",
 	animals: "Animais",
 	animationCombo: "Combo",
@@ -104,6 +105,7 @@ export default {
 	clipHasNoSound: "Este clipe não tem som.",
 	company: "Empresa",
 	contact: "Contato",
+	creditsForFirstAccount: "{credits} créditos com sua primeira conta",
 	cutNotWhole:
 		"A partir de {time}, podem faltar partes ou elas podem aparecer e sumir. Veja esse trecho antes de compartilhar o vídeo.",
 	darkMode: "Modo escuro",

@@ -25,6 +25,7 @@ export default {
 	aiLighting: "Lumină AI",
 	all: "Tot",
 	allow: "Permite",
+	alsoLost: "Pierzi și: {things}.",
 	angle: "Unghi",
 	animals: "Animale",
 	animationCombo: "Combo",
@@ -106,6 +107,7 @@ export default {
 	clipHasNoSound: "Acest clip nu are sunet.",
 	company: "Companie",
 	contact: "Contact",
+	creditsForFirstAccount: "{credits} credite cu primul tău cont",
 	cutNotWhole:
 		"De la {time}, unele părți pot lipsi sau pot apărea și dispărea. Uită-te la acel moment înainte să distribui videoclipul.",
 	darkMode: "Mod întunecat",

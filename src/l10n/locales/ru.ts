@@ -25,6 +25,7 @@ export default {
 	aiLighting: "ИИ-свет",
 	all: "Всё",
 	allow: "Разрешить",
+	alsoLost: "Вы также потеряете: {things}.",
 	angle: "Угол",
 	animals: "Животные",
 	animationCombo: "Комбо",
@@ -106,6 +107,7 @@ export default {
 	clipHasNoSound: "В этом клипе нет звука.",
 	company: "Компания",
 	contact: "Контакты",
+	creditsForFirstAccount: "{credits} кредитов за первый аккаунт",
 	cutNotWhole:
 		"Начиная с {time} некоторые части могут отсутствовать или появляться и исчезать. Посмотрите это место, прежде чем делиться видео.",
 	darkMode: "Тёмная тема",

@@ -25,6 +25,7 @@ export default {
 	aiLighting: "AI svetlo",
 	all: "Všetko",
 	allow: "Povoliť",
+	alsoLost: "Stratíte aj: {things}.",
 	angle: "Uhol",
 	animals: "Zvieratá",
 	animationCombo: "Kombo",
@@ -106,6 +107,7 @@ export default {
 	clipHasNoSound: "Tento klip nemá zvuk.",
 	company: "Spoločnosť",
 	contact: "Kontakt",
+	creditsForFirstAccount: "{credits} kreditov k prvému účtu",
 	cutNotWhole:
 		"Od {time} môžu niektoré časti chýbať alebo sa objavovať a miznúť. Skôr než video zdieľate, pozrite si toto miesto.",
 	darkMode: "Tmavý režim",

@@ -26,6 +26,7 @@ export default {
 	aiLighting: "AI-ljus",
 	all: "Allt",
 	allow: "Tillåt",
+	alsoLost: "Du förlorar också: {things}.",
 	angle: "Vinkel",
 	animals: "Djur",
 	animationCombo: "Kombo",
@@ -103,6 +104,7 @@ export default {
 	clipHasNoSound: "Det här klippet har inget ljud.",
 	company: "Företag",
 	contact: "Kontakt",
+	creditsForFirstAccount: "{credits} krediter med ditt första konto",
 	cutNotWhole:
 		"Från {time} kan delar saknas eller komma och gå. Titta på det stycket innan du delar din video.",
 	darkMode: "Mörkt läge",

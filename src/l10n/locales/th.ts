@@ -22,6 +22,7 @@ export default {
 	aiLighting: "แสง AI",
 	all: "ทั้งหมด",
 	allow: "อนุญาต",
+	alsoLost: "คุณจะเสียสิ่งเหล่านี้ด้วย: {things}",
 	angle: "มุม",
 	animals: "สัตว์",
 	animationCombo: "คอมโบ",
@@ -95,6 +96,7 @@ export default {
 	clipHasNoSound: "คลิปนี้ไม่มีเสียง",
 	company: "บริษัท",
 	contact: "ติดต่อ",
+	creditsForFirstAccount: "{credits} เครดิตสำหรับบัญชีแรกของคุณ",
 	cutNotWhole:
 		"ตั้งแต่ {time} เป็นต้นไป บางส่วนอาจขาดหายหรือโผล่มาแล้วหายไป ดูช่วงนั้นก่อนแชร์วิดีโอ",
 	darkMode: "โหมดมืด",

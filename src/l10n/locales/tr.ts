@@ -25,6 +25,7 @@ export default {
 	aiLighting: "YZ ışık",
 	all: "Tümü",
 	allow: "İzin ver",
+	alsoLost: "Şunları da kaybedersin: {things}.",
 	angle: "Açı",
 	animals: "Hayvanlar",
 	animationCombo: "Kombo",
@@ -101,6 +102,7 @@ export default {
 	clipHasNoSound: "Bu klipte ses yok.",
 	company: "Şirket",
 	contact: "İletişim",
+	creditsForFirstAccount: "İlk hesabınla {credits} kredi",
 	cutNotWhole:
 		"{time} itibarıyla bazı bölümler eksik olabilir veya görünüp kaybolabilir. Videonu paylaşmadan önce o kısma bak.",
 	darkMode: "Karanlık mod",

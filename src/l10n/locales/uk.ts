@@ -24,6 +24,7 @@ export default {
 	aiLighting: "ШІ-світло",
 	all: "Усе",
 	allow: "Дозволити",
+	alsoLost: "Ви також втратите: {things}.",
 	angle: "Кут",
 	animals: "Тварини",
 	animationCombo: "Комбо",
@@ -105,6 +106,7 @@ export default {
 	clipHasNoSound: "У цьому кліпі немає звуку.",
 	company: "Компанія",
 	contact: "Контакти",
+	creditsForFirstAccount: "{credits} кредитів за перший акаунт",
 	cutNotWhole:
 		"Починаючи з {time} деякі частини можуть бути відсутні або з’являтися й зникати. Перегляньте це місце, перш ніж ділитися відео.",
 	darkMode: "Темна тема",

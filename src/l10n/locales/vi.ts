@@ -25,6 +25,7 @@ export default {
 	aiLighting: "Ánh sáng AI",
 	all: "Tất cả",
 	allow: "Cho phép",
+	alsoLost: "Bạn cũng mất: {things}.",
 	angle: "Góc",
 	animals: "Động vật",
 	animationCombo: "Kết hợp",
@@ -101,6 +102,7 @@ export default {
 	clipHasNoSound: "Clip này không có âm thanh.",
 	company: "Công ty",
 	contact: "Liên hệ",
+	creditsForFirstAccount: "{credits} tín dụng với tài khoản đầu tiên của bạn",
 	cutNotWhole:
 		"Từ {time} trở đi, có thể thiếu vài phần hoặc chúng lúc có lúc mất. Hãy xem đoạn đó trước khi chia sẻ video.",
 	darkMode: "Chế độ tối",

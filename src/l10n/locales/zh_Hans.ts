@@ -22,6 +22,7 @@ export default {
 	aiLighting: "AI 光效",
 	all: "全部",
 	allow: "允许",
+	alsoLost: "您还会失去：{things}。",
 	angle: "角度",
 	animals: "动物",
 	animationCombo: "组合",
@@ -95,6 +96,7 @@ export default {
 	clipHasNoSound: "此片段没有声音。",
 	company: "公司",
 	contact: "联系我们",
+	creditsForFirstAccount: "首个账户可得 {credits} 积分",
 	cutNotWhole:
 		"从 {time} 开始，有些部分可能缺失或时隐时现。分享视频前请先查看这一段。",
 	darkMode: "深色模式",

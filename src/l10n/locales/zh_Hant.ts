@@ -22,6 +22,7 @@ export default {
 	aiLighting: "AI 光效",
 	all: "全部",
 	allow: "允許",
+	alsoLost: "您還會失去：{things}。",
 	angle: "角度",
 	animals: "動物",
 	animationCombo: "組合",
@@ -95,6 +96,7 @@ export default {
 	clipHasNoSound: "此片段沒有聲音。",
 	company: "公司",
 	contact: "聯絡我們",
+	creditsForFirstAccount: "首個帳戶可得 {credits} 點數",
 	cutNotWhole:
 		"從 {time} 開始，有些部分可能缺少或時隱時現。分享影片前請先查看這一段。",
 	darkMode: "深色模式",
