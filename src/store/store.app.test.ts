@@ -134,6 +134,10 @@ test("a guest signs in on the way to a plan, cancels it, and keeps what it opens
 	await tap("Cancel Plan");
 	await see(/^Pro until/);
 	await see("Nothing more will be charged.");
+	await page.goBack();
+	await tap(/ida@example\.com/);
+	await tap("Delete Account");
+	await see(/You also lose: Pro Plan and \d+ credits\./);
 
 	// Nobody can be asked any more.
 	app.backend = undefined;
