@@ -850,6 +850,7 @@ export const en = {
 		"If you didn't ask for this code, don't share it with anyone.",
 	templateApproved: "Your template is now public",
 	tellOthersQuestion: "Do you know someone who would like {appName}, too?",
+	templateInReview: "Sent to review. We'll tell you when everyone can see it.",
 	textOverFace:
 		"This text seems to lie over a face, so it isn't removed. Your clip stays as it was.",
 	thankYou: "Thank you!",

@@ -12,7 +12,10 @@ import {
 import { NewsBanner } from "./NewsBanner.tsx";
 import { showOwnTemplate } from "./openNotice.ts";
 
-/** Tells what has become of the user's templates, as soon as they look: not every phone takes notices. */
+/** So often an answer is asked for while the app is open. */
+const askAgainMs = 60_000;
+
+/** Tells what has become of the user's templates while they use the app: not every phone takes notices. */
 export function tellOfTemplates(): void {
 	let isAsking = false;
 	const tell = async () => {
@@ -46,5 +49,6 @@ export function tellOfTemplates(): void {
 	};
 	for (const news of [currentAccount, overlayPanel]) news.listen(tell);
 	document.addEventListener("visibilitychange", tell);
+	setInterval(tell, askAgainMs);
 	void tell();
 }

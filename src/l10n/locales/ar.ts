@@ -843,6 +843,7 @@ export default {
 	tellNobodyCode: "إن لم تطلبه أنت، فلا تخبر أحدًا بهذا الرمز.",
 	templateApproved: "أصبح قالبك متاحًا للجميع",
 	tellOthersQuestion: "هل تعرف أحدًا سيعجبه {appName} أيضًا؟",
+	templateInReview: "أُرسل للمراجعة. سنخبرك عندما يراه الجميع.",
 	textOverFace:
 		"يبدو أن هذا النص يغطي وجهًا، لذلك لم تتم إزالته. بقي المقطع كما كان.",
 	thankYou: "شكرًا لك!",

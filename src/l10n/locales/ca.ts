@@ -842,6 +842,7 @@ export default {
 	tellNobodyCode: "Si no l’has demanat tu, no diguis aquest codi a ningú.",
 	templateApproved: "Ara tothom pot veure la teva plantilla",
 	tellOthersQuestion: "Coneixes algú a qui també agradaria {appName}?",
+	templateInReview: "Enviada a revisió. T’avisarem quan tothom la pugui veure.",
 	textOverFace:
 		"Sembla que aquest text és damunt d’una cara, i per això no es treu. El clip es queda com estava.",
 	thankYou: "Gràcies!",

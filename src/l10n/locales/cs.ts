@@ -856,6 +856,8 @@ export default {
 	tellNobodyCode: "Pokud jste o něj nežádali, nikomu ho neříkejte.",
 	templateApproved: "Vaši šablonu teď vidí všichni",
 	tellOthersQuestion: "Znáte někoho, komu by se {appName} taky líbila?",
+	templateInReview:
+		"Odesláno ke schválení. Dáme vám vědět, až ji uvidí všichni.",
 	textOverFace:
 		"Tento text nejspíš leží přes obličej, a proto se neodstraní. Klip zůstává, jak byl.",
 	thankYou: "Děkujeme!",

@@ -830,6 +830,7 @@ export default {
 	tellNobodyCode: "Hvis du ikke har bedt om koden, så giv den ikke til nogen.",
 	templateApproved: "Din skabelon kan nu ses af alle",
 	tellOthersQuestion: "Kender du nogen, der også ville synes om {appName}?",
+	templateInReview: "Sendt til gennemgang. Vi siger til, når alle kan se den.",
 	textOverFace:
 		"Denne tekst ser ud til at ligge hen over et ansigt og fjernes derfor ikke. Dit klip er, som det var.",
 	thankYou: "Tak!",

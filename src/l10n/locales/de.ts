@@ -859,6 +859,8 @@ export default {
 		"Wenn du den Code nicht angefordert hast, verrate ihn niemandem.",
 	templateApproved: "Jetzt können alle deine Vorlage sehen",
 	tellOthersQuestion: "Kennst du jemanden, dem {appName} auch gefallen würde?",
+	templateInReview:
+		"Zur Prüfung geschickt. Wir sagen dir, wenn alle sie sehen können.",
 	textOverFace:
 		"Dieser Text scheint über einem Gesicht zu liegen und wird deshalb nicht entfernt. Dein Clip bleibt, wie er war.",
 	thankYou: "Danke!",

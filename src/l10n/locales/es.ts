@@ -839,6 +839,8 @@ export default {
 	templateApproved: "Ahora todos pueden ver tu plantilla",
 	tellOthersQuestion:
 		"¿Conoces a alguien a quien también le gustaría {appName}?",
+	templateInReview:
+		"Enviada a revisión. Te avisaremos cuando todos puedan verla.",
 	textOverFace:
 		"Este texto parece estar sobre una cara, así que no se quita. Tu clip se queda como estaba.",
 	thankYou: "¡Gracias!",

@@ -842,6 +842,8 @@ export default {
 	templateApproved: "Mallisi on nyt kaikkien nähtävillä",
 	tellOthersQuestion:
 		"Tunnetko jonkun, joka pitäisi myös {appName}-sovelluksesta?",
+	templateInReview:
+		"Lähetetty tarkistettavaksi. Kerromme, kun kaikki näkevät sen.",
 	textOverFace:
 		"Teksti näyttää olevan kasvojen päällä, joten sitä ei poisteta. Leikkeesi pysyy ennallaan.",
 	thankYou: "Kiitos!",

@@ -860,6 +860,8 @@ export default {
 	templateApproved: "Votre modèle est maintenant visible par tous",
 	tellOthersQuestion:
 		"Connaissez-vous quelqu’un à qui {appName} plairait aussi ?",
+	templateInReview:
+		"Envoyé pour vérification. Nous vous dirons quand tout le monde pourra le voir.",
 	textOverFace:
 		"Ce texte semble recouvrir un visage et n’est donc pas retiré. Votre clip reste comme il était.",
 	thankYou: "Merci !",

@@ -823,6 +823,7 @@ export default {
 	tellNobodyCode: "אם לא ביקשת אותו, אין לגלות את הקוד לאיש.",
 	templateApproved: "התבנית שלך פתוחה עכשיו לכולם",
 	tellOthersQuestion: "יש מישהו שגם הוא יאהב את {appName}?",
+	templateInReview: "נשלח לבדיקה. נודיע לך כשכולם יוכלו לראות אותה.",
 	textOverFace:
 		"נראה שהטקסט הזה נמצא על פנים ולכן הוא לא הוסר. הקליפ נשאר כפי שהיה.",
 	thankYou: "תודה!",

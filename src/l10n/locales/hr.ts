@@ -855,6 +855,8 @@ export default {
 	tellNobodyCode: "Ako kod nije zatražen s tvoje strane, nikome ga ne govori.",
 	templateApproved: "Tvoj predložak sada vide svi",
 	tellOthersQuestion: "Znaš li nekoga kome bi se {appName} također svidio?",
+	templateInReview:
+		"Poslano na pregled. Javit ćemo ti kad ga svi budu vidjeli.",
 	textOverFace:
 		"Čini se da ovaj tekst leži preko lica pa se ne uklanja. Tvoj isječak ostaje kakav je bio.",
 	thankYou: "Hvala!",

@@ -836,6 +836,8 @@ export default {
 	tellNobodyCode: "Ha nem te kérted, ne áruld el senkinek ezt a kódot.",
 	templateApproved: "A sablonodat most már mindenki látja",
 	tellOthersQuestion: "Ismersz valakit, akinek szintén tetszene a {appName}?",
+	templateInReview:
+		"Elküldve ellenőrzésre. Szólunk, amikor már mindenki látja.",
 	textOverFace:
 		"Úgy tűnik, ez a szöveg egy arcot takar, ezért a helyén marad. A klip marad, ahogy volt.",
 	thankYou: "Köszönjük!",

@@ -823,6 +823,8 @@ export default {
 		"Jika kamu tidak memintanya, jangan beri tahu siapa pun kode ini.",
 	templateApproved: "Templatmu kini terbuka untuk semua",
 	tellOthersQuestion: "Kenal seseorang yang juga akan suka {appName}?",
+	templateInReview:
+		"Dikirim untuk ditinjau. Kami kabari kalau semua orang sudah bisa melihatnya.",
 	textOverFace:
 		"Teks ini tampaknya menutupi wajah, jadi tidak dihapus. Klipmu tetap seperti semula.",
 	thankYou: "Terima kasih!",

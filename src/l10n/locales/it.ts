@@ -841,6 +841,8 @@ export default {
 	tellNobodyCode: "Se non l’hai chiesto tu, non dire a nessuno questo codice.",
 	templateApproved: "Ora tutti possono vedere il tuo modello",
 	tellOthersQuestion: "Conosci qualcuno a cui piacerebbe {appName}?",
+	templateInReview:
+		"Inviato per la revisione. Ti avviseremo quando tutti potranno vederlo.",
 	textOverFace:
 		"Questo testo sembra trovarsi sopra un volto, quindi non viene tolto. La tua clip resta com’era.",
 	thankYou: "Grazie!",

@@ -822,6 +822,7 @@ export default {
 		"心当たりがない場合は、このコードを誰にも教えないでください。",
 	templateApproved: "テンプレートが公開されました",
 	tellOthersQuestion: "{appName}を気に入りそうなお友達はいませんか？",
+	templateInReview: "審査に送信しました。みんなに公開されたらお知らせします。",
 	textOverFace:
 		"この文字は顔に重なっているようなため、消しませんでした。クリップは元のままです。",
 	thankYou: "ありがとうございます！",

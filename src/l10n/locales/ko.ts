@@ -810,6 +810,8 @@ export default {
 		"직접 요청하지 않았다면 이 코드를 아무에게도 알려 주지 마세요.",
 	templateApproved: "템플릿이 모두에게 공개됐어요",
 	tellOthersQuestion: "{appName}을(를) 좋아할 만한 분이 또 있나요?",
+	templateInReview:
+		"검토를 위해 보냈습니다. 모두가 볼 수 있게 되면 알려 드릴게요.",
 	textOverFace:
 		"이 텍스트는 얼굴 위에 있는 것 같아서 지우지 않았어요. 클립은 그대로예요.",
 	thankYou: "감사합니다!",

@@ -832,6 +832,8 @@ export default {
 		"Jika anda tidak memintanya, jangan beritahu sesiapa kod ini.",
 	templateApproved: "Templat anda kini terbuka kepada semua",
 	tellOthersQuestion: "Kenal seseorang yang juga akan suka {appName}?",
+	templateInReview:
+		"Dihantar untuk semakan. Kami akan beritahu anda apabila semua orang boleh melihatnya.",
 	textOverFace:
 		"Teks ini nampaknya menutupi wajah, jadi ia tidak dibuang. Klip anda kekal seperti asal.",
 	thankYou: "Terima kasih!",

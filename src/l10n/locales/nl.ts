@@ -851,6 +851,8 @@ export default {
 	tellNobodyCode: "Heb je hier niet om gevraagd? Geef de code dan aan niemand.",
 	templateApproved: "Iedereen kan je sjabloon nu zien",
 	tellOthersQuestion: "Ken je iemand die {appName} ook leuk zou vinden?",
+	templateInReview:
+		"Ter beoordeling verstuurd. We laten het weten als iedereen het kan zien.",
 	textOverFace:
 		"Deze tekst lijkt over een gezicht te liggen en wordt daarom niet verwijderd. Je clip blijft zoals hij was.",
 	thankYou: "Bedankt!",

@@ -833,6 +833,7 @@ export default {
 	tellNobodyCode: "Hvis du ikke har bedt om den, må du ikke gi koden til noen.",
 	templateApproved: "Malen din er nå synlig for alle",
 	tellOthersQuestion: "Kjenner du noen som også ville likt {appName}?",
+	templateInReview: "Sendt til gjennomgang. Vi sier fra når alle kan se den.",
 	textOverFace:
 		"Denne teksten ser ut til å ligge over et ansikt og fjernes derfor ikke. Klippet ditt er som det var.",
 	thankYou: "Takk!",

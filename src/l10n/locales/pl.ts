@@ -866,6 +866,8 @@ export default {
 	templateApproved: "Twój szablon widzą teraz wszyscy",
 	tellOthersQuestion:
 		"Znasz kogoś, komu też spodobałaby się aplikacja {appName}?",
+	templateInReview:
+		"Wysłano do sprawdzenia. Damy Ci znać, gdy wszyscy będą go widzieć.",
 	textOverFace:
 		"Ten tekst wydaje się zasłaniać twarz, więc nie zostanie usunięty. Klip zostaje taki, jaki był.",
 	thankYou: "Dziękujemy!",

@@ -842,6 +842,8 @@ export default {
 	tellNobodyCode: "Se não foi você que pediu, não conte este código a ninguém.",
 	templateApproved: "Agora todos podem ver seu modelo",
 	tellOthersQuestion: "Conhece alguém que também gostaria do {appName}?",
+	templateInReview:
+		"Enviado para análise. Avisaremos quando todos puderem ver.",
 	textOverFace:
 		"Este texto parece estar sobre um rosto, por isso não foi removido. Seu clipe continua como estava.",
 	thankYou: "Obrigado!",

@@ -861,6 +861,8 @@ export default {
 	tellNobodyCode: "Dacă nu l-ai cerut tu, nu spune nimănui acest cod.",
 	templateApproved: "Șablonul tău este acum vizibil pentru toți",
 	tellOthersQuestion: "Cunoști pe cineva căruia i-ar plăcea {appName}?",
+	templateInReview:
+		"Trimis spre verificare. Te anunțăm când îl vede toată lumea.",
 	textOverFace:
 		"Acest text pare să se afle peste o față, așa că nu este eliminat. Clipul rămâne cum era.",
 	thankYou: "Mulțumim!",

@@ -859,6 +859,8 @@ export default {
 	tellNobodyCode: "Ak ste oň nežiadali, nikomu ho nehovorte.",
 	templateApproved: "Vašu šablónu teraz vidia všetci",
 	tellOthersQuestion: "Poznáte niekoho, komu by sa {appName} tiež páčila?",
+	templateInReview:
+		"Odoslané na schválenie. Dáme vám vedieť, keď ju uvidia všetci.",
 	textOverFace:
 		"Tento text zrejme leží cez tvár, a preto sa neodstráni. Klip zostáva, aký bol.",
 	thankYou: "Ďakujeme!",

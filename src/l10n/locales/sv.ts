@@ -835,6 +835,8 @@ export default {
 	tellNobodyCode: "Om du inte har bett om den ska du inte ge koden till någon.",
 	templateApproved: "Din mall är nu synlig för alla",
 	tellOthersQuestion: "Känner du någon som också skulle gilla {appName}?",
+	templateInReview:
+		"Skickad för granskning. Vi säger till när alla kan se den.",
 	textOverFace:
 		"Den här texten verkar ligga över ett ansikte och tas därför inte bort. Ditt klipp är som det var.",
 	thankYou: "Tack!",

@@ -748,6 +748,7 @@ export default {
 	tellNobodyCode: "หากคุณไม่ได้ขอ อย่าบอกรหัสนี้กับใคร",
 	templateApproved: "ทุกคนเห็นเทมเพลตของคุณแล้ว",
 	tellOthersQuestion: "คุณรู้จักใครที่น่าจะชอบ {appName} ด้วยไหม",
+	templateInReview: "ส่งให้ตรวจสอบแล้ว เราจะแจ้งคุณเมื่อทุกคนเห็นได้",
 	textOverFace: "ข้อความนี้ดูเหมือนจะทับอยู่บนใบหน้า จึงไม่ได้ลบออก คลิปของคุณยังเหมือนเดิม",
 	thankYou: "ขอบคุณ!",
 	templateFillInterrupted:

@@ -829,6 +829,8 @@ export default {
 	templateApproved: "Şablonunu artık herkes görebiliyor",
 	tellOthersQuestion:
 		"{appName} uygulamasını sevecek başka birini tanıyor musun?",
+	templateInReview:
+		"İncelemeye gönderildi. Herkes görebildiğinde sana haber vereceğiz.",
 	textOverFace:
 		"Bu metin bir yüzün üzerinde görünüyor, bu yüzden kaldırılmadı. Klibin olduğu gibi kaldı.",
 	thankYou: "Teşekkürler!",

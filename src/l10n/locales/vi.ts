@@ -813,6 +813,8 @@ export default {
 	tellNobodyCode: "Nếu bạn không yêu cầu, đừng cho ai biết mã này.",
 	templateApproved: "Mẫu của bạn nay đã mở cho mọi người",
 	tellOthersQuestion: "Bạn có biết ai cũng sẽ thích {appName} không?",
+	templateInReview:
+		"Đã gửi để xét duyệt. Chúng tôi sẽ báo khi mọi người có thể xem.",
 	textOverFace:
 		"Văn bản này có vẻ nằm trên một khuôn mặt nên không được xóa. Clip của bạn vẫn như cũ.",
 	thankYou: "Cảm ơn bạn!",

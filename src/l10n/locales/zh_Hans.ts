@@ -759,6 +759,7 @@ export default {
 	tellNobodyCode: "如果不是你本人请求的，请勿将此验证码告诉任何人。",
 	templateApproved: "你的模板现已向所有人公开",
 	tellOthersQuestion: "有朋友也会喜欢 {appName} 吗？",
+	templateInReview: "已提交审核。所有人都能看到时，我们会通知您。",
 	textOverFace: "这段文字似乎遮住了人脸，因此没有去除。你的片段保持原样。",
 	thankYou: "谢谢！",
 	templateFillInterrupted:

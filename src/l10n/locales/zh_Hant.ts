@@ -761,6 +761,7 @@ export default {
 	tellNobodyCode: "如果不是你本人要求的，請勿將此驗證碼告訴任何人。",
 	templateApproved: "你的範本現已向所有人公開",
 	tellOthersQuestion: "你認識也會喜歡 {appName} 的人嗎？",
+	templateInReview: "已提交審核。所有人都能看到時，我們會通知您。",
 	textOverFace: "這段文字似乎遮住了人臉，因此沒有去除。你的片段保持原樣。",
 	thankYou: "謝謝！",
 	templateFillInterrupted:

@@ -77,7 +77,9 @@ export function GiveForm({ session }: { session: EditorSession }) {
 					),
 				},
 			});
-			void showSuccessToast(appStrings.templateSaved);
+			void showSuccessToast(
+				isPrivate ? appStrings.templateSaved : appStrings.templateInReview,
+			);
 			layer.close();
 		} catch (error) {
 			if (!("problem" in (error as Error))) {

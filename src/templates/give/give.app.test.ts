@@ -62,7 +62,7 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	// The first clip stays as it is.
 	await tap(/^1, /);
 	await tap("Send to review");
-	await page.getByText("Template saved!").waitFor();
+	await page.getByText("Sent to review.").waitFor();
 	const { templates } = await moderate({ action: "list" });
 	const { id, look } = templates.find(
 		(given: { name: string }) => given.name === name,
