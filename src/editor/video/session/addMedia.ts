@@ -19,9 +19,9 @@ import {
 	longestPhotoSec,
 	photoFps,
 } from "../timeline/edits/replaceMedia.ts";
+import { withMoreClips } from "../timeline/filmEnd.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
-import { withMainTrack } from "../timeline/mainTrack.ts";
-import { roundToPixel } from "../timeline/snapping.ts";
+import { overlayStartSec } from "../timeline/overlayStart.ts";
 
 /**
  * Adds videos and photos at the end of the main track as one undo step, goes there, and
@@ -53,10 +53,7 @@ export async function addMainClips(
 		const [first, ...others] = clips;
 		if (!first) throw reason;
 		await session.edit(undefined, (project) =>
-			withMainTrack(withRoomFor(project, clips), [
-				...project.videoClips,
-				...clips,
-			]),
+			withMoreClips(withRoomFor(project, clips), clips),
 		);
 		const ids = clips.map(({ clipId }) => clipId);
 		// Converting takes a while: the user does something else by now.
@@ -78,9 +75,7 @@ export async function addMediaOverlay(
 	session: OpenProject,
 	picked: PickedMedia,
 ): Promise<string> {
-	const { playheadSec, pixelsPerSecond } = session.view;
-	const startSec = roundToPixel(playheadSec, pixelsPerSecond);
-	void session.playback.seek(startSec);
+	const { view } = session;
 	const clipId = session.takeId("overlay");
 	const { projectFolder, engine } = session;
 	const folder = clipVersionFolder(clipId, 0, projectFolder);
@@ -90,6 +85,8 @@ export async function addMediaOverlay(
 		() => prepareClipMedia(folder, picked, engine),
 	);
 	const durationSec = isImage ? photoSec : info.durationSec;
+	const startSec = overlayStartSec(view, session.project.value, durationSec);
+	void session.playback.seek(startSec);
 	const overlay = newTimelineItem({
 		clipId,
 		overlayId: clipId,

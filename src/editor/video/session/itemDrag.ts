@@ -106,7 +106,7 @@ export class ItemDrag {
 		return this.session.edit(undefined, () => {
 			if (move) return dropItem(origin, move, this.clipId);
 			return shown.videoClips === origin.videoClips
-				? shown
+				? dropItem(origin, { project: shown, overlaps: false }, this.clipId)
 				: followMainTrack(origin, shown, this.clipId);
 		});
 	}

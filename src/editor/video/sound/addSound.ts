@@ -8,6 +8,7 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { setClipDuration } from "../timeline/clipDuration.ts";
 import { shiftItemKeyframes } from "../timeline/keyframes/keyframes.ts";
+import { withoutOverlaps } from "../timeline/lanes.ts";
 import { mainTrackEnd } from "../timeline/mainTrack.ts";
 import { soundAtPlayhead, withSound } from "./soundItem.ts";
 
@@ -36,8 +37,8 @@ export async function replaceSound(
 		await addSound(session, path, label);
 		return;
 	}
-	await session.edit(`replace ${clipId}`, (project) =>
-		changeItem(project, clipId, (sound) => {
+	await session.edit(`replace ${clipId}`, (project) => {
+		const replaced = changeItem(project, clipId, (sound) => {
 			const longest = longestInPlaceOf(sound, project);
 			const fitted = setClipDuration(sound, Math.min(duration, longest));
 			return {
@@ -49,8 +50,13 @@ export async function replaceSound(
 				audioFilter: undefined,
 				peakAmplitude: undefined,
 			};
-		}),
-	);
+		});
+		const { audioClips } = project;
+		return {
+			...replaced,
+			audioClips: withoutOverlaps(audioClips, replaced.audioClips),
+		};
+	});
 }
 
 /** A sound that was cut stays as long as it is; a whole one may play on to the film's end. */

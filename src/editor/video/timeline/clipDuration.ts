@@ -1,5 +1,8 @@
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 
+/** Nobody sees or hears less of anything. */
+export const pictureSec = 1 / 30;
+
 /**
  * The item with another length; how it comes in and goes out shrinks to fit. What moves it in
  * between stays, and is seen as far as the item reaches (see `animationSpan`).

@@ -43,7 +43,7 @@ test.each([
 	expect(spans(linked?.filterClips ?? [])).toEqual({ filter: [0, 6] });
 
 	const free = edits[name]?.(before(false));
-	expect(free?.textClips).toEqual(before(false).textClips);
-	// A filter past the last picture would make the film longer.
+	// What goes on past the last picture would make the film longer.
+	expect(spans(free?.textClips ?? [])).toEqual({ early: [0, 2], late: [5, 6] });
 	expect(spans(free?.filterClips ?? [])).toEqual({ filter: [0, 6] });
 });

@@ -3,14 +3,14 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
+import { captionsInTurn, captionsRoomEnd } from "./captions/captionsInTurn.ts";
 import { areCaptions, followVoice } from "./captions/followVoice.ts";
 import { overlayHeardIn } from "./captions/overlayVoice.ts";
-import { setClipDuration } from "./clipDuration.ts";
+import { pictureSec, setClipDuration } from "./clipDuration.ts";
+import { followFilmEnd } from "./filmEnd.ts";
 import { remapKeyframes } from "./keyframes/keyframes.ts";
-import { compactOverlayLanes } from "./lanes.ts";
-import { mainTrackEnd } from "./mainTrack.ts";
+import { withoutOverlaps } from "./lanes.ts";
 import { sameMomentOn } from "./sameMoment.ts";
-import { soundsWithinVideo } from "./soundsWithinVideo.ts";
 
 /** Sounds and overlays keep their place; these tracks lie on the clips under them. */
 const linkedTracks = ["textClips", "filterClips", "effectClips"] as const;
@@ -21,7 +21,6 @@ type Clips = readonly TimelineItem[];
 /**
  * Lets the other tracks follow a change of the main track, from the state before it. In
  * link mode every text, filter and effect stays on the content that it was placed on.
- * Filters and effects are cut where the video now ends: they show nothing after it.
  */
 export function followMainTrack(
 	before: ProjectState,
@@ -34,20 +33,9 @@ export function followMainTrack(
 		const clip = clipAt(before.videoClips, item.startSec, "start");
 		const nowClip = clip && now.get(clip.clipId);
 		if (!clip) return item;
-		return nowClip && followVoice(item, clip, nowClip);
+		const toSec = captionsRoomEnd(item, clip, before);
+		return nowClip && followVoice(item, clip, nowClip, toSec);
 	};
-	if (!after.linkMode) {
-		// Without their voice, captions make no sense.
-		const textClips = before.textClips.flatMap((item) =>
-			areCaptions(item) ? (followClip(item) ?? []) : item,
-		);
-		return trimToVideoEnd(before, {
-			...after,
-			textClips: before.textClips.some(areCaptions)
-				? textClips
-				: after.textClips,
-		});
-	}
 	const change: MainTrackChange = {
 		clips: before.videoClips,
 		now: (clip) => now.get(clip.clipId),
@@ -56,14 +44,16 @@ export function followMainTrack(
 	const follow = now.has(changedClipId) ? followTrim : followRemoval;
 	const followed = { ...after };
 	for (const track of linkedTracks) {
-		const items = before[track].flatMap(
-			(item) =>
-				(areCaptions(item) ? followClip(item) : follow(item, change)) ?? [],
-		);
-		followed[track] =
-			items.length < before[track].length ? compactOverlayLanes(items) : items;
+		// Without their voice, captions make no sense.
+		if (!after.linkMode && !before[track].some(areCaptions)) continue;
+		const items = before[track].flatMap((item) => {
+			if (areCaptions(item)) return followClip(item) ?? [];
+			return after.linkMode ? (follow(item, change) ?? []) : item;
+		});
+		const inTurn = captionsInTurn(items, before);
+		followed[track] = withoutOverlaps(before[track], inTurn);
 	}
-	return trimToVideoEnd(before, followed);
+	return followFilmEnd(before, followed);
 }
 
 function clipAt(clips: Clips, timeSec: number, side: Side) {
@@ -125,11 +115,14 @@ function followRemoval(
 	);
 }
 
-/** Times on the trimmed clip stay on their source moment, others move with their clip. */
+/**
+ * Times on the trimmed clip stay on their source moment, others move with their clip. An item
+ * whose pictures were all trimmed away goes with them, as it would with the whole clip.
+ */
 function followTrim(
 	item: TimelineItem,
 	{ clips, now, changedClipId }: MainTrackChange,
-): TimelineItem {
+): TimelineItem | undefined {
 	const anchor = clipAt(clips, item.startSec, "start");
 	const map = (timeSec: number, side: Side) => {
 		const clip = clipAt(clips, timeSec, side);
@@ -145,33 +138,14 @@ function followTrim(
 			isGone: Math.abs(inside - onClip) > roundingError,
 		};
 	};
-	const start = map(item.startSec, "start").timeSec;
-	return moved(item, start, map(itemEndSec(item), "end").timeSec, (timeSec) => {
+	const [start, end] = [
+		map(item.startSec, "start").timeSec,
+		map(itemEndSec(item), "end").timeSec,
+	];
+	if (anchor?.clipId === changedClipId && end - start < pictureSec)
+		return undefined;
+	return moved(item, start, end, (timeSec) => {
 		const to = map(timeSec, "start");
 		return to.isGone ? undefined : to.timeSec;
 	});
-}
-
-function trimToVideoEnd(before: ProjectState, after: ProjectState) {
-	const audioClips = soundsWithinVideo(before, after);
-	return trimOverlaysToVideoEnd({ ...after, audioClips });
-}
-
-/** Cuts filters and effects where the main track ends, and removes those past it. */
-function trimOverlaysToVideoEnd(project: ProjectState): ProjectState {
-	if (!project.videoClips.length) return project;
-	const end = mainTrackEnd(project);
-	const trimmed = { ...project };
-	for (const track of ["filterClips", "effectClips"] as const) {
-		const items = project[track]
-			.filter((item) => item.startSec < end)
-			.map((item) =>
-				itemEndSec(item) > end
-					? setClipDuration(item, end - item.startSec)
-					: item,
-			);
-		trimmed[track] =
-			items.length < project[track].length ? compactOverlayLanes(items) : items;
-	}
-	return trimmed;
 }

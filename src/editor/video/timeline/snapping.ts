@@ -11,6 +11,8 @@ export interface TimelineView {
 
 const snapPixels = 8;
 
+const edgesOf = (item: TimelineItem) => [item.startSec, itemEndSec(item)];
+
 /** The time on the nearest whole pixel, halves away from zero. */
 export function roundToPixel(seconds: number, pixelsPerSecond: number): number {
 	const pixels = Math.round(Math.abs(seconds) * pixelsPerSecond);
@@ -26,7 +28,7 @@ export function snapItemMove(
 ): { startSec: number; snappedTo?: number } {
 	const points = others
 		.filter(({ clipId }) => clipId !== item.clipId)
-		.flatMap((other) => [other.startSec, itemEndSec(other)]);
+		.flatMap(edgesOf);
 	const target = nearest(
 		[...points, 0, playheadSec].flatMap((point) => [
 			point,
@@ -46,17 +48,25 @@ export function snapItemMove(
 	return { startSec: snapped, snappedTo: snapped };
 }
 
-/** Where an edge goes that is dragged to a time; the playhead does not attract it. */
+/**
+ * Where an edge goes that is dragged to a time: to one of its own track, or to a cut of the film
+ * and its end. The playhead does not attract it.
+ */
 export function snapTrimEdge(
 	item: TimelineItem,
 	others: readonly TimelineItem[],
+	clips: readonly TimelineItem[],
 	timeSec: number,
 	{ pixelsPerSecond }: TimelineView,
 ): number | undefined {
 	const points = others
 		.filter(({ clipId }) => clipId !== item.clipId)
-		.flatMap((other) => [other.startSec, itemEndSec(other)]);
-	return nearest([...points, 0], timeSec, snapPixels / pixelsPerSecond);
+		.flatMap(edgesOf);
+	return nearest(
+		[...points, ...clips.flatMap(edgesOf), 0],
+		timeSec,
+		snapPixels / pixelsPerSecond,
+	);
 }
 
 /** The first of the nearest points that lie closer than `within`. */

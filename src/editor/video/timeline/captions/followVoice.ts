@@ -23,6 +23,8 @@ export function followVoice(
 	captions: TimelineItem,
 	clip: TimelineItem,
 	now: TimelineItem,
+	/** Where they were cut off, if their last words are not seen. */
+	roomEndSec = itemEndSec(clip),
 ): TimelineItem | undefined {
 	const begin = captions.startSec - captions.trimStartSec - clip.startSec;
 	const timeOf = (offset: number) => sameMomentOn(clip, now, begin + offset);
@@ -33,7 +35,7 @@ export function followVoice(
 	// What the clip's edges have cut off comes back with them.
 	const isCut = {
 		start: isNear(captions.startSec, clip.startSec),
-		end: isNear(itemEndSec(captions), itemEndSec(clip)),
+		end: isNear(itemEndSec(captions), roomEndSec),
 	};
 	const from = isCut.start
 		? Math.min(0, captions.trimStartSec)

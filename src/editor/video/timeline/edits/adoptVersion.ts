@@ -18,6 +18,7 @@ import { shiftSpeedSegments, sliceSpeedSegments } from "../clipSpeed.ts";
 import { hasLengthOf, sameLengthSec, withinPart } from "../filmPart.ts";
 import { withAllFacesHidden, withPointedFaces } from "../hiddenFaces.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
+import { withoutOverlaps } from "../lanes.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { withMainTrack } from "../mainTrack.ts";
 import { fillingAsBefore } from "../turnedClip.ts";
@@ -91,8 +92,17 @@ export function adoptVersion(
 			: fillingAsBefore(item, timed, canvasAspect(project));
 	});
 	const after = findItem(adopted, clipId);
-	if (isOverlay || after?.item.durationSec === before.item.durationSec)
-		return adopted;
+	if (after?.item.durationSec === before.item.durationSec) return adopted;
+	if (isOverlay) {
+		const { videoOverlayClips } = project;
+		return {
+			...adopted,
+			videoOverlayClips: withoutOverlaps(
+				videoOverlayClips,
+				adopted.videoOverlayClips,
+			),
+		};
+	}
 	return followMainTrack(
 		project,
 		withMainTrack(adopted, adopted.videoClips),

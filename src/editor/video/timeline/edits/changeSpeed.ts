@@ -4,10 +4,10 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { setClipDuration } from "../clipDuration.ts";
+import { pictureSec, setClipDuration } from "../clipDuration.ts";
 import { applySpeedRamp, changeSourceSpeed } from "../clipSpeed.ts";
 import { atSameMoments } from "../fixedToMedia.ts";
-import { compactOverlayLanes } from "../lanes.ts";
+import { withoutOverlaps } from "../lanes.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { withMainTrack } from "../mainTrack.ts";
 
@@ -49,10 +49,12 @@ function changeSpeed(
 	if (!found) return project;
 	const { track, index, item } = found;
 	const ramp = rampOf(item);
+	if (ramp.durationSec < pictureSec) return project;
 	const faster = { ...setClipDuration(item, ramp.durationSec), ...ramp };
 	const items = project[track].with(index, atSameMoments(item, faster));
 	if (track === "videoClips")
 		return followMainTrack(project, withMainTrack(project, items), clipId);
 	if (track !== "videoOverlayClips") return project;
-	return { ...project, videoOverlayClips: compactOverlayLanes(items) };
+	const videoOverlayClips = withoutOverlaps(project[track], items);
+	return { ...project, videoOverlayClips };
 }

@@ -7,8 +7,8 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
+import { withMoreClips } from "../filmEnd.ts";
 import { firstFreeTrackRow } from "../lanes.ts";
-import { withMainTrack } from "../mainTrack.ts";
 
 /** What a copy has of its own; in everything else it is the same. */
 const ownInCopy = {
@@ -53,7 +53,7 @@ export function copyItem(
 	if (track === "videoClips") {
 		if (item.isImage && mediaPath)
 			copy = { ...copy, imageSourcePath: mediaPath };
-		return withMainTrack(project, [...project.videoClips, copy]);
+		return withMoreClips(project, [copy]);
 	}
 	if (item.overlayId !== undefined) copy = { ...copy, overlayId: newId };
 	if (item.isVideoOverlay)

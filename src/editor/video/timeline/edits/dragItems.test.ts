@@ -8,7 +8,11 @@ import { trimItemEnd, trimItemStart } from "./trimItem.ts";
 describe("moving", () => {
 	const origin = project({
 		videoClips: [item("clip", 0, 20)],
-		textClips: [item("a", 1.003, 2), item("b", 8, 1), item("c", 12, 1)],
+		textClips: [
+			item("a", 1.003, 2),
+			item("b", 8, 1, { contentDurationSec: 60 }),
+			item("c", 12, 1),
+		],
 		effectClips: [item("e", 0, 3)],
 	});
 	const move = (id: string, startSec: number, playheadSec = 100) =>
@@ -33,6 +37,18 @@ describe("moving", () => {
 		const below = stepItemLane(moved.project, "b", 1);
 		expect(below.textClips[1]?.rowIndex).toBe(1);
 		expect(stepItemLane(below, "b", 1)).toBe(below);
+	});
+
+	test("in a folded row it takes a lane of its own, where a finger reaches it", () => {
+		const folded = { isGroupCollapsed: true };
+		const moved = moveItem(origin, "b", 2, view, folded);
+		const { textClips } = dropItem(origin, moved, "b");
+		expect(textClips.map(({ rowIndex }) => rowIndex)).toEqual([0, 1, 0]);
+		const longer = trimItemEnd(origin, "b", 12.5, view, folded);
+		const trimmed = dropItem(origin, { ...longer, overlaps: false }, "b");
+		expect(trimmed.textClips.map(({ rowIndex }) => rowIndex)).toEqual([
+			0, 1, 0,
+		]);
 	});
 
 	test("an effect stays on the video, captions and clips stay in place", () => {
@@ -178,10 +194,19 @@ describe("link mode", () => {
 		expect(rest.textClips[0]?.rowIndex).toBe(0);
 	});
 
-	test("without it filters end with the video, and texts stay", () => {
+	test("what lay on trimmed pictures goes with them", () => {
+		const origin = linked({
+			videoClips: [item("a", 0, 5), item("b", 0, 5)],
+			textClips: [item("gone", 4, 1), item("cut", 2, 2), item("next", 6, 1)],
+		});
+		const texts = trimmed(origin, trimItemEnd, 3);
+		expect(spans(texts)).toEqual({ cut: [2, 3], next: [4, 5] });
+	});
+
+	test("without it nothing moves, but all ends with the video", () => {
 		const rest = deleteItem(project(tracks), "b");
 		expect(spans(rest.filterClips)).toEqual({ end: [8, 10] });
-		expect(spans(rest.textClips)).toEqual({ "on b": [6, 7], "on c": [11, 12] });
+		expect(spans(rest.textClips)).toEqual({ "on b": [6, 7] });
 		const single = project({ videoClips: [item("a", 0, 5)] });
 		expect(deleteItem(single, "a")).toBe(single);
 	});

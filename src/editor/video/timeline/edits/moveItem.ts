@@ -3,7 +3,11 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import { itemEndSec } from "../../../../project/timelineItem.ts";
-import { compactOverlayLanes, nextFreeLane } from "../lanes.ts";
+import {
+	compactOverlayLanes,
+	nextFreeLane,
+	withoutOverlaps,
+} from "../lanes.ts";
 import { mainTrackEnd } from "../mainTrack.ts";
 import { snapItemMove, type TimelineView } from "../snapping.ts";
 
@@ -81,15 +85,18 @@ export function stepItemLane(
 	};
 }
 
-/** The project after the finger lifts: back to the start of the drag on an overlap. */
+/**
+ * The project after the finger lifts: back to the start of the drag on an overlap. In a
+ * collapsed group the item takes a lane of its own.
+ */
 export function dropItem(
 	origin: ProjectState,
-	move: ItemMove,
+	move: Pick<ItemMove, "project" | "overlaps">,
 	clipId: string,
 ): ProjectState {
 	const project = move.overlaps ? origin : move.project;
 	const track = findItem(project, clipId)?.track;
-	return track
-		? { ...project, [track]: compactOverlayLanes(project[track]) }
-		: project;
+	if (!track || track === "videoClips") return project;
+	const items = withoutOverlaps(origin[track], project[track]);
+	return { ...project, [track]: compactOverlayLanes(items) };
 }

@@ -1,7 +1,8 @@
 import { expect, test } from "vitest";
 import { valueAt } from "../../../../../engine/keyframes/evaluateKeyframes.ts";
-import { item, project } from "../timelineFixtures.ts";
-import { splitItem } from "./splitItem.ts";
+import { mainTrackEnd } from "../mainTrack.ts";
+import { item, project, spans } from "../timelineFixtures.ts";
+import { cutAtPlayhead, splitItem } from "./splitItem.ts";
 
 test("a cut sound fades in and out where it did before, and nowhere else", () => {
 	const fades = { audioFadeInSec: 1, audioFadeOutSec: 2 };
@@ -38,4 +39,22 @@ test("a cut overlay moves on as if it were whole", () => {
 		expect.closeTo(0.4),
 		expect.closeTo(0.8),
 	]);
+});
+
+test.each([
+	["in a clip", 2, { a: [0, 2], new: [2, 5], b: [4, 9] }],
+	["as a transition begins", 4.3, { a: [0, 4], new: [4, 5], b: [4, 9] }],
+	["as it ends", 4.7, { a: [0, 5], b: [4, 5], new: [5, 9] }],
+	["nowhere at the film's end", 8.98, undefined],
+	["nowhere past it", 12, undefined],
+])("a cut leaves the film as long as it is: %s", (_, playheadSec, expected) => {
+	const transition = { shaderPath: "fade.glsl", durationSec: 1, uniforms: {} };
+	const film = project({
+		videoClips: [item("a", 0, 5, { transition }), item("b", 0, 5)],
+	});
+	const view = { playheadSec, pixelsPerSecond: 50 };
+	const cut = cutAtPlayhead(film, undefined, view);
+	const now = cut && splitItem(film, cut, { clipId: "new" });
+	expect(now && spans(now.videoClips)).toEqual(expected);
+	expect(mainTrackEnd(now ?? film)).toBeCloseTo(9);
 });

@@ -3,10 +3,13 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import { cutCaptions } from "../captions/followVoice.ts";
 import { overlayHeardIn } from "../captions/overlayVoice.ts";
-import { setClipDuration } from "../clipDuration.ts";
+import { pictureSec, setClipDuration } from "../clipDuration.ts";
 import { sliceSpeedSegments, usedSpeedSegments } from "../clipSpeed.ts";
 import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
 import { cutKeyframes } from "../keyframes/keyframes.ts";
@@ -22,7 +25,7 @@ interface Cut {
 
 /**
  * The cut at the playhead: through the selected sound or overlay, else through the clip
- * of the main track. None where an item would get no length.
+ * of the main track. None where nothing would be left of a piece.
  */
 export function cutAtPlayhead(
 	project: ProjectState,
@@ -38,9 +41,31 @@ export function cutAtPlayhead(
 		: videoClipAtTime(project.videoClips, playheadSec);
 	if (!item) return undefined;
 	const cutSec = roundToPixel(playheadSec - item.startSec, pixelsPerSecond);
-	return cutSec > 0 && cutSec < item.durationSec
-		? { clipId: item.clipId, cutSec }
-		: undefined;
+	const cuts = isCutItself
+		? [{ item, cutSec }]
+		: cutsOutsideTransitions(project.videoClips, item.startSec + cutSec);
+	const cut = cuts.find(
+		({ item: { durationSec }, cutSec }) =>
+			cutSec >= pictureSec && cutSec <= durationSec - pictureSec,
+	);
+	return cut && { clipId: cut.item.clipId, cutSec: cut.cutSec };
+}
+
+/**
+ * Where two clips pass into each other, a piece of one would be too short for that, and the film
+ * longer: the cut goes to where only one of them is seen, to the nearer side first.
+ */
+function cutsOutsideTransitions(clips: readonly TimelineItem[], atSec: number) {
+	const seen = clips.filter(
+		(clip) => clip.startSec < atSec && atSec < itemEndSec(clip),
+	);
+	const cutAt = (item: TimelineItem | undefined, timeSec: number) =>
+		item ? [{ item, cutSec: timeSec - item.startSec }] : [];
+	const [first, second] = seen;
+	if (!first || !second) return cutAt(first, atSec);
+	const [fromSec, toSec] = [second.startSec, itemEndSec(first)];
+	const cuts = [...cutAt(first, fromSec), ...cutAt(second, toSec)];
+	return atSec - fromSec <= toSec - atSec ? cuts : cuts.reverse();
 }
 
 /** What the second piece has of its own: its id and its copy of the media. */

@@ -130,7 +130,7 @@ function dragEdge(
 
 	const snappedTo = isMain
 		? undefined
-		: snapTrimEdge(item, origin[track], timeSec, view);
+		: snapTrimEdge(item, origin[track], origin.videoClips, timeSec, view);
 	const now = edge.now(item);
 	const pixel = 1 / view.pixelsPerSecond;
 	const wanted =
