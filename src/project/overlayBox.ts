@@ -1,3 +1,4 @@
+import { areCaptions, captionSpan, saidAtSec } from "./captions.ts";
 import type { Tracks } from "./projectDocument.ts";
 import {
 	itemEndSec,
@@ -19,18 +20,17 @@ export interface OverlayBox extends OverlayPlacement {
 function overlayBoxesOfItem(item: TimelineItem): OverlayBox[] {
 	const { startSec, box } = item;
 	const endSec = itemEndSec(item);
-	if (item.captionCues?.length)
-		return item.captionCues.map((cue) => {
-			const sourceStart = startSec - item.trimStartSec;
-			const cueStart = sourceStart + cue.offsetStartSec;
-			const cueEnd = sourceStart + cue.offsetEndSec;
-			const visible = cueEnd > startSec && cueStart < endSec;
+	if (areCaptions(item))
+		return item.captionCues.map((caption) => {
+			const span = captionSpan(item, caption);
+			const saidSec = saidAtSec(item, caption.offsetStartSec);
+			const [startSec, endSec] = span ?? [saidSec, saidSec];
 			return {
-				id: cue.overlayId,
+				id: caption.overlayId,
 				...box,
-				startSec: visible ? Math.max(cueStart, startSec) : cueStart,
-				endSec: visible ? Math.min(cueEnd, endSec) : cueStart,
-				visible,
+				startSec,
+				endSec,
+				visible: span !== undefined,
 				item,
 			};
 		});

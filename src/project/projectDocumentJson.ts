@@ -1,3 +1,4 @@
+import { areCaptions } from "./captions.ts";
 import { lottieTextAssetPath } from "./lottieTextAssetPath.ts";
 import { overlayBoxes } from "./overlayBox.ts";
 import {
@@ -188,7 +189,7 @@ function itemOf(
 	return {
 		...boxed,
 		lottieAssetPath: item.lottieAssetPath ?? text.assetPath,
-		customText: item.captionCues?.length ? undefined : text.customText,
+		customText: areCaptions(item) ? undefined : text.customText,
 		fontFamily: text.fontFamily,
 	};
 }

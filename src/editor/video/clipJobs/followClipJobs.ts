@@ -1,6 +1,7 @@
 import type { JobOwner } from "../../../jobs/appJob.ts";
 import { takeResults } from "../../../jobs/openProjects.ts";
 import { changeJob, storedJobs } from "../../../jobs/storedJobs.ts";
+import { areCaptions } from "../../../project/captions.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { faceBlurConfigOf } from "../faces/faceChoice.ts";
@@ -118,7 +119,7 @@ function showCaptions(session: EditorSession): void {
 		playback.isPlaying.value ||
 		(selectedItem &&
 			![...videoClips, ...videoOverlayClips].includes(selectedItem));
-	const captions = textClips.findLast((item) => item.captionCues?.length);
+	const captions = textClips.findLast(areCaptions);
 	if (isBusy || !captions || selectedId.value === captions.clipId) return;
 	session.focusedGroup.value = "text";
 	session.selectTimelineItem(captions.clipId);

@@ -5,15 +5,16 @@ import {
 	localContentOf,
 	openLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import { areCaptions } from "../../../project/captions.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { animationAspect } from "../timeline/animationAspect.ts";
 import {
-	type CaptionLine,
-	captionLinesIn,
-} from "../timeline/captions/captionLines.ts";
+	type HeardCaption,
+	heardCaptionsIn,
+} from "../timeline/captions/heardCaptions.ts";
 import { withCaptions } from "../timeline/captions/withCaptions.ts";
 import { type FilmSteps, nearestStep } from "./filmSteps.ts";
 import { HeardFilm } from "./heardFilm.ts";
@@ -35,7 +36,7 @@ export async function placeCaptions(
 	const { owner, files, outputPath } = job;
 	const { style, font } = owner;
 	const { part } = files.sound;
-	const lines = captionLinesIn(await (await openLocalFile(outputPath)).text());
+	const lines = heardCaptionsIn(await (await openLocalFile(outputPath)).text());
 	await effectContents.load([style]);
 	const aspect = animationAspect(effectContents.text(style));
 	const speech = speechOf(film, job);
@@ -94,7 +95,7 @@ export function speechOf(
 /** All captions of a film, where they begin, and how they look. */
 const wordsOn = ({ textClips }: ProjectState): string =>
 	textClips
-		.filter(({ captionCues }) => captionCues?.length)
+		.filter(areCaptions)
 		.map(({ startSec, lottieAssetPath, fontFamily, captionCues }) => {
 			const words = captionCues?.map(({ text }) => text);
 			return JSON.stringify([startSec, lottieAssetPath, fontFamily, words]);
@@ -102,7 +103,7 @@ const wordsOn = ({ textClips }: ProjectState): string =>
 		.sort()
 		.join();
 
-const movedBy = (lines: readonly CaptionLine[], sec: number): CaptionLine[] =>
+const movedBy = (lines: readonly HeardCaption[], sec: number): HeardCaption[] =>
 	lines.map(({ startSec, endSec, text, wordTimes }) => ({
 		startSec: startSec + sec,
 		endSec: endSec + sec,

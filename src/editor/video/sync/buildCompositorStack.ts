@@ -9,6 +9,7 @@ import type {
 	StackTrack,
 } from "../../../../engine/protocol/stack.ts";
 import { cropOf } from "../../../../engine/render/placement.ts";
+import { areCaptions } from "../../../project/captions.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import {
 	identityTransform,
@@ -65,7 +66,7 @@ export function buildCompositorStack(
 			.filter((item) => item.isVideoOverlay)
 			.map((item) => overlaySoundTrack(item, files)),
 		...project.textClips.flatMap((item) =>
-			item.captionCues?.length
+			areCaptions(item)
 				? captionTracks(item, files)
 				: textTrack(item, files, {
 						asksForWords: item.clipId === writtenId,

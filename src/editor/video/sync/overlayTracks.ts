@@ -4,10 +4,8 @@ import type {
 } from "../../../../engine/protocol/stack.ts";
 import { cropOf } from "../../../../engine/render/placement.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
-import {
-	itemEndSec,
-	type TimelineItem,
-} from "../../../project/timelineItem.ts";
+import { captionSpan, saidAtSec } from "../../../project/captions.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
@@ -25,29 +23,25 @@ export function captionTracks(
 	item: TimelineItem,
 	files: ItemFiles,
 ): TextTrack[] {
-	const end = itemEndSec(item);
-	const timeOf = (offset: number) => item.startSec - item.trimStartSec + offset;
-	const inside = (offset: number) =>
-		Math.min(Math.max(timeOf(offset), item.startSec), end);
-	return (item.captionCues ?? [])
-		.map(
-			(cue): TextTrack => ({
-				trackId: cue.overlayId,
-				startSec: inside(cue.offsetStartSec),
-				endSec: inside(cue.offsetEndSec),
+	return (item.captionCues ?? []).flatMap((caption): TextTrack[] => {
+		const { overlayId, text, wordTimes } = caption;
+		const span = captionSpan(item, caption);
+		if (!span || !text.trim()) return [];
+		const [startSec, endSec] = span;
+		return [
+			{
+				trackId: overlayId,
+				startSec,
+				endSec,
 				type: "text",
-				overlayId: cue.overlayId,
+				overlayId,
 				...item.box,
 				...animatedText(item, files),
-				customText: cue.text,
-				wordTimes: cue.wordTimes?.map(
-					(time) => timeOf(time) - inside(cue.offsetStartSec),
-				),
-			}),
-		)
-		.filter(
-			(track) => track.startSec < track.endSec && track.customText.trim(),
-		);
+				customText: text,
+				wordTimes: wordTimes?.map((time) => saidAtSec(item, time) - startSec),
+			},
+		];
+	});
 }
 
 /** Nothing where no words were written: the animation would show some of its own. */

@@ -101,9 +101,11 @@ function withinFilm(
 ): Items {
 	// Nothing but pictures can be filtered.
 	const isBound = track === "filterClips" || track === "effectClips";
-	const latestSec = isBound ? Number.POSITIVE_INFINITY : wasSec + sameEndSec;
+	const old = new Map(before[track].map((item) => [item.clipId, item]));
+	const wasLaidBeyond = (item: TimelineItem) =>
+		itemEndSec(old.get(item.clipId) ?? item) > wasSec + sameEndSec;
 	const outlasts = (item: TimelineItem) =>
-		itemEndSec(item) > endSec && itemEndSec(item) <= latestSec;
+		itemEndSec(item) > endSec && (isBound || !wasLaidBeyond(item));
 	const endingInTime = (item: TimelineItem) => {
 		const durationSec = Math.min(item.durationSec, endSec - item.startSec);
 		return shiftItemKeyframes(setClipDuration(item, durationSec), 0);

@@ -1,11 +1,13 @@
+import { areCaptions } from "../../../project/captions.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { captionsInTurn, captionsRoomEnd } from "./captions/captionsInTurn.ts";
-import { areCaptions, followVoice } from "./captions/followVoice.ts";
+import { captionsInTurn, captionsRoom } from "./captions/captionsInTurn.ts";
+import { followVoice } from "./captions/followVoice.ts";
 import { overlayHeardIn } from "./captions/overlayVoice.ts";
+import { speakerOf } from "./captions/speakerOf.ts";
 import { pictureSec, setClipDuration } from "./clipDuration.ts";
 import { followFilmEnd } from "./filmEnd.ts";
 import { remapKeyframes } from "./keyframes/keyframes.ts";
@@ -30,10 +32,10 @@ export function followMainTrack(
 	const now = new Map(after.videoClips.map((clip) => [clip.clipId, clip]));
 	const followClip = (item: TimelineItem) => {
 		if (overlayHeardIn(item, before)) return item;
-		const clip = clipAt(before.videoClips, item.startSec, "start");
+		const clip = speakerOf(item, before);
 		const nowClip = clip && now.get(clip.clipId);
 		if (!clip) return item;
-		const toSec = captionsRoomEnd(item, clip, before);
+		const [, toSec] = captionsRoom(item, before);
 		return nowClip && followVoice(item, clip, nowClip, toSec);
 	};
 	const change: MainTrackChange = {

@@ -6,6 +6,7 @@ import {
 	stepHistory,
 } from "../../../project/history/projectHistory.ts";
 import {
+	changeItem,
 	type ProjectState,
 	snapshotProjectDocument,
 	trackNames,
@@ -15,27 +16,34 @@ import {
 	projectDocumentToJson,
 } from "../../../project/projectDocumentJson.ts";
 import { projectDocumentEquals } from "../../../project/projectEquality.ts";
-import {
-	itemEndSec,
-	type TimelineItem,
-} from "../../../project/timelineItem.ts";
-import { usedSourceSeconds } from "./clipSpeed.ts";
+import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { withFormat } from "./canvasFormat.ts";
+import { joinCaption, splitCaption } from "./captions/editCaptions.ts";
+import { moveCaption } from "./captions/moveCaption.ts";
+import { followOverlays } from "./captions/overlayVoice.ts";
+import { withCaptions } from "./captions/withCaptions.ts";
 import { addEffectClip } from "./edits/addEffect.ts";
+import { addFilterClip } from "./edits/addFilter.ts";
 import { applyMotionToClip } from "./edits/changeSpeed.ts";
 import { copyItem } from "./edits/copyItem.ts";
 import { deleteItem } from "./edits/deleteItem.ts";
 import { dropItem, moveItem } from "./edits/moveItem.ts";
-import { replaceMedia } from "./edits/replaceMedia.ts";
+import { replaceMedia, replacePicture } from "./edits/replaceMedia.ts";
 import { setTransition } from "./edits/setTransition.ts";
 import { cutAtPlayhead, splitItem } from "./edits/splitItem.ts";
 import { trimItemEnd, trimItemStart } from "./edits/trimItem.ts";
+import { faultsOf } from "./filmFaults.testing.ts";
 import { keyframeablePropertiesOf } from "./keyframes/keyframeProperties.ts";
-import { addKeyframeOfAll, keyframeTolerance } from "./keyframes/keyframes.ts";
+import { addKeyframeOfAll } from "./keyframes/keyframes.ts";
+import { deleteKeyframeAtPlayhead } from "./keyframes/keyframesAtPlayhead.ts";
+import { setItemValues } from "./keyframes/valuesAtPlayhead.ts";
 import { followMainTrack } from "./linkedItems.ts";
 import { mainTrackEnd } from "./mainTrack.ts";
 import { item, project } from "./timelineFixtures.ts";
+import { timelineTotalDuration } from "./timelineLength.ts";
 
-const sequences = 1000;
+/** More of them, for whoever looks for rare faults: `RANDOM_FILMS=50000 npx vitest run ...`. */
+const films = Number(process.env.RANDOM_FILMS ?? 1000);
 const editsInOne = 12;
 
 /** Random numbers from 0 to 1 that a seed always gives in the same order. */
@@ -50,155 +58,144 @@ function randomNumbers(seed: number): () => number {
 }
 
 const media = { contentDurationSec: 30 };
-const start = project(
-	{
-		videoClips: [
-			item("clip_0", 0, 5, { ...media, trimStartSec: 2 }),
-			item("clip_1", 0, 1.7, media),
-			item("clip_2", 0, 0.4, { ...media, speedFactor: 2 }),
-		],
-		textClips: [
-			item("text_0", 1, 3, { overlayId: "text_0", contentDurationSec: 3600 }),
-		],
-		filterClips: [
-			item("filter_0", 0, 4, {
-				tuneValues: { hue: 3 },
-				contentDurationSec: 99,
-			}),
-		],
-		audioClips: [item("audio_0", 0.5, 6, { ...media, audioFilePath: "a.m4a" })],
-		videoOverlayClips: [
-			item("overlay_0", 2, 3, {
-				...media,
-				overlayId: "overlay_0",
-				isVideoOverlay: true,
-			}),
-		],
-	},
-	{ canvasWidth: 1080, canvasHeight: 1920 },
+const endless = { contentDurationSec: 3600 };
+const fade = { shaderPath: "f", durationSec: 1, uniforms: {} };
+const start = [
+	{ clipId: "clip_1", captionsId: "overlay_7", lines: [0.2, 1.4, 2.5] },
+	{ clipId: "overlay_0", captionsId: "overlay_8", lines: [0.5, 2] },
+].reduce(
+	(film, { clipId, captionsId, lines }) =>
+		withCaptions(film, {
+			...{ clipId, captionsId, style: "s.json", label: "", aspect: 4 },
+			lines: lines.map((startSec) => ({
+				startSec,
+				endSec: startSec + 1,
+				text: "two words",
+				wordTimes: [startSec, startSec + 0.5],
+			})),
+		}),
+	project(
+		{
+			videoClips: [
+				item("clip_0", 0, 5, { ...media, trimStartSec: 2, transition: fade }),
+				item("clip_1", 0, 2.7, media),
+				item("clip_2", 0, 0.4, { ...media, speedFactor: 2 }),
+			],
+			textClips: [item("text_0", 1, 3, { overlayId: "text_0", ...endless })],
+			filterClips: [
+				item("filter_0", 0, 4, { tuneValues: { hue: 3 }, ...endless }),
+			],
+			audioClips: [
+				item("audio_0", 0.5, 6, { ...media, audioFilePath: "a.m4a" }),
+			],
+			videoOverlayClips: [
+				item("overlay_0", 2, 3, {
+					...media,
+					overlayId: "overlay_0",
+					isVideoOverlay: true,
+				}),
+			],
+		},
+		{ canvasWidth: 1080, canvasHeight: 1920, nextOverlayId: 9 },
+	),
 );
 
+type Edit = (film: ProjectState) => ProjectState;
+
+/** What hands do to one item, or to all of a film, as an open editor does it. */
 function randomEdit(
-	now: ProjectState,
+	film: ProjectState,
 	random: () => number,
 	newId: string,
-): ProjectState {
-	const items = trackNames.flatMap((track) => now[track]);
+): [name: string, edit: Edit] {
+	const items = trackNames.flatMap((track) => film[track]);
 	const any = items[Math.floor(random() * items.length)] as TimelineItem;
-	const { clipId } = any;
+	const { clipId, captionCues = [] } = any;
 	const view = {
 		pixelsPerSecond: 5 + random() * 300,
 		playheadSec: random() * 12,
 	};
 	const to = random() * 14 - 2;
-	const trim = random() < 0.5 ? trimItemStart : trimItemEnd;
-	const edits: (() => ProjectState)[] = [
-		() => {
+	const share = random();
+	const cue = captionCues[Math.floor(random() * captionCues.length)];
+	const folded = { isGroupCollapsed: random() < 0.5 };
+	const inItem = random() * any.durationSec;
+	const trimmed =
+		(trim: typeof trimItemEnd): Edit =>
+		(now) => {
+			const { project } = trim(now, clipId, to, view, folded);
+			return now.videoClips.includes(any)
+				? followMainTrack(now, project, clipId)
+				: dropItem(now, { project, overlaps: false }, clipId);
+		};
+	const edits: Record<string, Edit> = {
+		cut: (now) => {
 			const cut = cutAtPlayhead(now, clipId, view);
 			return cut ? splitItem(now, cut, { clipId: newId }) : now;
 		},
-		() => deleteItem(now, clipId),
-		() => copyItem(now, clipId, newId),
-		() => {
-			const trimmed = trim(now, clipId, to, view).project;
-			return now.videoClips.includes(any)
-				? followMainTrack(now, trimmed, clipId)
-				: trimmed;
+		delete: (now) => deleteItem(now, clipId),
+		copy: (now) => copyItem(now, clipId, newId),
+		"trim the start": trimmed(trimItemStart),
+		"trim the end": trimmed(trimItemEnd),
+		move: (now) => {
+			const moved = moveItem(now, clipId, to, view, folded);
+			return dropItem(now, moved, clipId);
 		},
-		() => dropItem(now, moveItem(now, clipId, to, view), clipId),
-		() =>
-			applyMotionToClip(now, clipId, 0.25 + random() * 4, random(), random()),
-		() => {
-			const fade = { shaderPath: "f", durationSec: random() * 3, uniforms: {} };
-			return setTransition(now, clipId, random() < 0.8 ? fade : undefined);
+		"change the speed": (now) =>
+			applyMotionToClip(now, clipId, 0.25 + share * 4, random(), random()),
+		"change the transition": (now) =>
+			setTransition(
+				now,
+				clipId,
+				share < 0.8 ? { ...fade, durationSec: share * 4 } : undefined,
+			),
+		"add a keyframe": (now) =>
+			changeItem(now, clipId, (it) =>
+				addKeyframeOfAll(it, keyframeablePropertiesOf(now, it), inItem),
+			),
+		"set a value": (now) => {
+			const [property] = keyframeablePropertiesOf(now, any);
+			return property
+				? setItemValues(now, clipId, { [property]: 100 * share }, view)
+				: now;
 		},
-		() => {
-			const properties = keyframeablePropertiesOf(now, any);
-			return {
-				...now,
-				...Object.fromEntries(
-					trackNames.map((track) => [
-						track,
-						now[track].map((it) =>
-							it === any
-								? addKeyframeOfAll(it, properties, random() * it.durationSec)
-								: it,
-						),
-					]),
-				),
-			};
-		},
-		() =>
+		"delete a keyframe": (now) => deleteKeyframeAtPlayhead(now, clipId, view),
+		replace: (now) =>
 			replaceMedia(now, clipId, {
-				version: 1,
-				label: "new",
-				fps: 25,
-				durationSec: 0.5 + random() * 9,
-				width: 640,
-				height: 360,
+				...{ version: 1, label: "new", fps: 25, width: 640, height: 360 },
+				durationSec: 0.5 + share * 9,
 				path: "new.mp4",
 			}),
-		() =>
+		"show a photo": (now) =>
+			replacePicture(now, clipId, {
+				...{ version: 1, label: "new", width: 640, height: 360 },
+				path: "new.png",
+			}),
+		"add an effect": (now) =>
 			addEffectClip(
 				now,
 				{ clipId: newId, effectFilePath: "e", label: "e" },
 				view,
 			),
-		() => ({ ...now, linkMode: !now.linkMode }),
-	];
-	return (edits[Math.floor(random() * edits.length)] as () => ProjectState)();
-}
-
-/** What is wrong with a project; nothing when it can be played as it is. */
-function faults(now: ProjectState): string[] {
-	const found: string[] = [];
-	const check = (isRight: boolean, fault: string) => {
-		if (!isRight) found.push(fault);
+		"add a filter": (now) =>
+			addFilterClip(now, { clipId: newId, tuneValues: {}, label: "" }, view),
+		"link or free": (now) => ({ ...now, linkMode: !now.linkMode }),
+		"change the format": (now) =>
+			withFormat(now, share < 0.5 ? "oneOne" : "nineSixteen"),
+		"move a caption": (now) =>
+			cue ? moveCaption(now, clipId, cue.overlayId, to, view).project : now,
+		"cut a caption": (now) =>
+			changeItem(now, clipId, (it) =>
+				cue ? splitCaption(it, cue.overlayId, 4) : it,
+			),
+		"join captions": (now) =>
+			changeItem(now, clipId, (it) =>
+				cue ? joinCaption(it, cue.overlayId) : it,
+			),
 	};
-	const ids = trackNames.flatMap((track) => now[track].map((it) => it.clipId));
-	check(new Set(ids).size === ids.length, "an id is used twice");
-	check(now.videoClips[0]?.startSec === 0, "the video does not start at 0");
-	now.videoClips.forEach((clip, at) => {
-		const next = now.videoClips[at + 1];
-		if (!next) return;
-		const overlap = itemEndSec(clip) - next.startSec;
-		const longest = clip.transition?.durationSec ?? 0;
-		check(overlap > -1e-9, `a gap after ${clip.clipId}`);
-		check(overlap < longest + 1e-9, `an overlap after ${clip.clipId}`);
-		const third = now.videoClips[at + 2];
-		check(
-			!third || third.startSec > itemEndSec(clip) - 1e-9,
-			`three clips at once after ${clip.clipId}`,
-		);
-	});
-	const end = mainTrackEnd(now);
-	for (const it of [...now.filterClips, ...now.effectClips])
-		check(itemEndSec(it) < end + 1e-9, `${it.clipId} outlasts the video`);
-	const hasNoFirstFrame = ["textClips", "filterClips", "effectClips"];
-	const mayKeepLaterKeyframes = ["filterClips"];
-	for (const track of trackNames)
-		for (const it of now[track]) {
-			const sourceEnd = it.trimStartSec + usedSourceSeconds(it);
-			check(it.durationSec > 0, `${it.clipId} has no length`);
-			check(it.startSec >= 0, `${it.clipId} starts too early`);
-			check(
-				hasNoFirstFrame.includes(track) ||
-					(it.trimStartSec > -1e-9 && sourceEnd < it.contentDurationSec + 1e-6),
-				`${it.clipId} goes beyond its source`,
-			);
-			const times = it.keyframeTimes;
-			const last = times.at(-1) ?? 0;
-			check(
-				times.every((time, i) => i === 0 || time > (times[i - 1] ?? 0)),
-				`${it.clipId} has keyframes out of order`,
-			);
-			check(
-				last <= it.durationSec + keyframeTolerance ||
-					mayKeepLaterKeyframes.includes(track),
-				`${it.clipId} has keyframes past its end`,
-			);
-		}
-	return found;
+	const names = Object.keys(edits);
+	const name = names[Math.floor(random() * names.length)] as string;
+	return [`${name} (${clipId})`, edits[name] as Edit];
 }
 
 function freeze<T>(value: T): T {
@@ -209,19 +206,38 @@ function freeze<T>(value: T): T {
 	return value;
 }
 
-test("any sequence of edits leaves a sound project, and undo gives each one back", () => {
-	for (let seed = 1; seed <= sequences; seed++) {
+/** How long the film goes on without pictures. */
+const blackSec = (film: ProjectState) =>
+	timelineTotalDuration(film) - mainTrackEnd(film);
+
+const lengthChange = (before: ProjectState, after: ProjectState) =>
+	Math.abs(mainTrackEnd(after) - mainTrackEnd(before));
+
+test("any sequence of edits leaves a film that can be played, and undo gives each one back", () => {
+	for (let seed = 1; seed <= films; seed++) {
 		const random = randomNumbers(seed);
+		const done: string[] = [];
 		let history = pushSnapshot(
 			emptyProjectHistory(),
 			snapshotProjectDocument(freeze(start)),
 		);
-		for (let edit = 0; edit < editsInOne; edit++) {
+		for (let number = 0; number < editsInOne; number++) {
 			const before = currentSnapshot(history) as ProjectState;
-			const after = freeze(randomEdit(before, random, `clip_${edit + 10}`));
-			const fault = faults(after);
-			if (fault.length)
-				expect.fail(`seed ${seed}, edit ${edit}: ${fault.join(", ")}`);
+			const [name, edit] = randomEdit(before, random, `clip_${number + 10}`);
+			done.push(name);
+			const after = freeze(followOverlays(before, edit(before)));
+			const faults = faultsOf(after);
+			const isOfClip = before.videoClips.some(({ clipId }) =>
+				name.endsWith(`(${clipId})`),
+			);
+			if (isOfClip && !blackSec(before) && blackSec(after) > 1e-6)
+				faults.push("the film ends in black");
+			if (name.startsWith("cut (") && lengthChange(before, after) > 1e-6)
+				faults.push("a cut changes the film's length");
+			if (faults.length)
+				expect.fail(
+					`film ${seed}: ${faults.join(", ")} after ${done.join(", ")}`,
+				);
 			const edited = pushSnapshot(history, snapshotProjectDocument(after));
 			if (edited !== history) {
 				const undone = stepHistory(edited, -1);
@@ -229,7 +245,9 @@ test("any sequence of edits leaves a sound project, and undo gives each one back
 				const redone = currentSnapshot(stepHistory(undone, 1));
 				expect(redone && projectDocumentEquals(redone, after)).toBe(true);
 			}
-			history = random() < 0.2 ? stepHistory(edited, -1) : edited;
+			const isTakenBack = random() < 0.2;
+			if (isTakenBack) done.push("undo");
+			history = isTakenBack ? stepHistory(edited, -1) : edited;
 		}
 		const last = currentSnapshot(history);
 		const stored = JSON.stringify(last && projectDocumentToJson(last));

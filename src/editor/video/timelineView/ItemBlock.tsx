@@ -1,4 +1,5 @@
 import { memo, useLayoutEffect, useRef } from "react";
+import { areCaptions } from "../../../project/captions.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type {
 	ClipTransition,
@@ -49,7 +50,7 @@ export const ItemBlock = memo(function ItemBlock({
 		return stage.blocks.add(clipId, block.current as HTMLDivElement, strip);
 	}, [stage, clipId, track]);
 	const name = useItemName(item, track);
-	const isMovable = track !== "videoClips" && !item.captionCues?.length;
+	const isMovable = track !== "videoClips" && !areCaptions(item);
 	return (
 		<div
 			ref={block}

@@ -1,6 +1,7 @@
 import { useEffect } from "react";
 import { registerTextOverlayFont } from "../../../content/fonts/registerTextOverlayFont.ts";
 import { MediaView } from "../../../media/view/MediaView.tsx";
+import { areCaptions } from "../../../project/captions.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { Icon } from "../../../ui/icons/Icon.tsx";
@@ -28,7 +29,7 @@ export function ItemLabel({
 				<MediaView className={styles.sticker} path={item.stickerAssetPath} />
 			</span>
 		);
-	if (item.captionCues?.length)
+	if (areCaptions(item))
 		return item.captionCues.map((cue) => (
 			<span
 				key={cue.overlayId}

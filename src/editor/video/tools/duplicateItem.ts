@@ -1,3 +1,4 @@
+import { areCaptions } from "../../../project/captions.ts";
 import { editUi } from "../../editUi.ts";
 import type { ActionTool } from "./tool.ts";
 
@@ -6,7 +7,7 @@ export const duplicateItem: ActionTool = {
 	icon: "duplicateItem",
 	keys: ["mod+d"],
 	// Nobody says anything twice.
-	isEnabled: ({ selectedItem }) => !selectedItem?.captionCues?.length,
+	isEnabled: ({ selectedItem }) => !(selectedItem && areCaptions(selectedItem)),
 	run: async (session) => {
 		const id = session.selectedId.value;
 		if (id) await editUi(() => session.duplicateTimelineItem(id));

@@ -1,4 +1,5 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { areCaptions } from "../../../project/captions.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { isPlainLabel } from "../media/mainClip.ts";
 import { takeLabel } from "../sound/voiceOver.ts";
@@ -10,6 +11,6 @@ export function plainName(item: TimelineItem): string | undefined {
 		return item.isImage ? appStrings.photo : appStrings.video;
 	if (label.startsWith(takeLabel)) return appStrings.audio;
 	const isWordless = item.lottieAssetPath && !item.customText?.trim();
-	if (isWordless && !item.captionCues?.length) return appStrings.text;
+	if (isWordless && !areCaptions(item)) return appStrings.text;
 	return undefined;
 }

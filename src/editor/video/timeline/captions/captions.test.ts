@@ -1,4 +1,5 @@
 import { expect, test } from "vitest";
+import { captionSpan } from "../../../../project/captions.ts";
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
@@ -10,8 +11,8 @@ import { splitItem } from "../edits/splitItem.ts";
 import { trimItemStart } from "../edits/trimItem.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { item, project } from "../timelineFixtures.ts";
-import { captionLinesIn } from "./captionLines.ts";
-import { joinCue, splitCue, withWords } from "./editCues.ts";
+import { joinCaption, splitCaption, withWords } from "./editCaptions.ts";
+import { heardCaptionsIn } from "./heardCaptions.ts";
 import { moveCaption } from "./moveCaption.ts";
 
 const file = (segments: unknown) => JSON.stringify({ segments });
@@ -26,7 +27,7 @@ test.each([
 	["nothing", "[]"],
 	["no list", file(null)],
 ])("a subtitle file with %s has no lines", (_, json) => {
-	expect(captionLinesIn(json)).toEqual([]);
+	expect(heardCaptionsIn(json)).toEqual([]);
 });
 
 test("words stand in lines, each with its time, in whatever order they come", () => {
@@ -39,7 +40,7 @@ test("words stand in lines, each with its time, in whatever order they come", ()
 		segment(4000, 4200, "你好，", 4),
 		segment(4200, 4400, "世界", 4),
 	]);
-	expect(captionLinesIn(json)).toEqual([
+	expect(heardCaptionsIn(json)).toEqual([
 		{ startSec: 0, endSec: 0.9, text: "Hello world", wordTimes: [0, 0.4] },
 		{ startSec: 1, endSec: 1.5, text: "again", wordTimes: [1] },
 		{
@@ -50,7 +51,7 @@ test("words stand in lines, each with its time, in whatever order they come", ()
 		},
 		expect.objectContaining({ startSec: 4, endSec: 4.4, text: "你好，世界" }),
 	]);
-	expect(() => captionLinesIn(file([{ startMs: 0.5 }]))).toThrow("startMs");
+	expect(() => heardCaptionsIn(file([{ startMs: 0.5 }]))).toThrow("startMs");
 });
 
 const cue = {
@@ -74,8 +75,9 @@ test.each([
 });
 
 test("a caption is cut between words, and joined again", () => {
-	const cues = splitCue([cue], cue.overlayId, "one too".length);
-	expect(cues).toEqual([
+	const whole = item("overlay_7", 0, 5, { captionCues: [cue] });
+	const cut = splitCaption(whole, cue.overlayId, "one too".length);
+	expect(cut.captionCues).toEqual([
 		{ ...cue, text: "one too", offsetEndSec: 2, wordTimes: [1, 1.5] },
 		{
 			overlayId: "overlay_7_2",
@@ -85,10 +87,19 @@ test("a caption is cut between words, and joined again", () => {
 			wordTimes: [2, 2.5],
 		},
 	]);
-	expect(joinCue(cues, "overlay_7_2")).toEqual([cue]);
+	expect(joinCaption(cut, "overlay_7_2")).toEqual(whole);
 	// There is nothing before it, nor behind its last letter.
-	expect(joinCue(cues, cue.overlayId)).toBe(cues);
-	expect(splitCue(cues, cue.overlayId, 99)).toBe(cues);
+	expect(joinCaption(cut, cue.overlayId)).toBe(cut);
+	expect(splitCaption(cut, cue.overlayId, 99)).toBe(cut);
+
+	// Where the clip ends before the last words are said, both pieces are seen.
+	const short = item("overlay_7", 0, 2, { captionCues: [cue] });
+	const pieces = splitCaption(short, cue.overlayId, "one too three".length);
+	const seen = pieces.captionCues?.map((piece) => captionSpan(pieces, piece));
+	expect(seen).toEqual([
+		[1, expect.closeTo(1.76)],
+		[expect.closeTo(1.76), 2],
+	]);
 });
 
 /** A clip of 10 s, in which somebody says four words, before another one. */

@@ -1,11 +1,12 @@
+import { areCaptions } from "../../../../project/captions.ts";
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { pictureSec, setClipDuration } from "../clipDuration.ts";
-import { areCaptions } from "./followVoice.ts";
 import { overlayHeardIn } from "./overlayVoice.ts";
+import { speakerOf } from "./speakerOf.ts";
 
 type Films = Pick<ProjectState, "videoOverlayClips">;
 type Items = readonly TimelineItem[];
@@ -34,13 +35,21 @@ export function captionsInTurn(texts: Items, film: Films): Items {
 	return cut.size ? texts.map((item) => cut.get(item) ?? item) : texts;
 }
 
-/** Up to when captions could be seen: to their clip's end, or to the next ones. */
-export function captionsRoomEnd(
+/** Between which times of the film captions can be seen: while their clip speaks, and no other. */
+export function captionsRoom(
 	captions: TimelineItem,
-	clip: TimelineItem,
-	{ textClips, videoOverlayClips }: ProjectState,
-): number {
-	const inOrder = captionsOfFilm(textClips, { videoOverlayClips });
-	const next = inOrder[inOrder.indexOf(captions) + 1];
-	return Math.min(itemEndSec(clip), next?.startSec ?? Infinity);
+	film: ProjectState,
+): [fromSec: number, toSec: number] {
+	const speaker = speakerOf(captions, film);
+	const room: [number, number] = speaker
+		? [speaker.startSec, itemEndSec(speaker)]
+		: [0, Infinity];
+	const inOrder = captionsOfFilm(film.textClips, film);
+	const at = inOrder.indexOf(captions);
+	if (at < 0) return room;
+	const [before, after] = [inOrder[at - 1], inOrder[at + 1]];
+	return [
+		Math.max(room[0], before ? itemEndSec(before) : 0),
+		Math.min(room[1], after?.startSec ?? Infinity),
+	];
 }

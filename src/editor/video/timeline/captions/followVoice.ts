@@ -1,15 +1,18 @@
 import { breakWords } from "../../../../../engine/render/text/breakWords.ts";
+import {
+	areCaptions,
+	captionSpan,
+	saidAtSec,
+} from "../../../../project/captions.ts";
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
 	type OverlayCaptionCue,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
+import { pictureSec } from "../clipDuration.ts";
 import { sameMomentOn } from "../sameMoment.ts";
-import { splitCue } from "./editCues.ts";
-
-export const areCaptions = ({ captionCues }: TimelineItem): boolean =>
-	Boolean(captionCues?.length);
+import { splitCaption } from "./editCaptions.ts";
 
 /** Times that differ by less are the same but for rounding. */
 const rounding = 1e-6;
@@ -26,7 +29,7 @@ export function followVoice(
 	/** Where they were cut off, if their last words are not seen. */
 	roomEndSec = itemEndSec(clip),
 ): TimelineItem | undefined {
-	const begin = captions.startSec - captions.trimStartSec - clip.startSec;
+	const begin = saidAtSec(captions, 0) - clip.startSec;
 	const timeOf = (offset: number) => sameMomentOn(clip, now, begin + offset);
 	const nowBegin = timeOf(0);
 	const offsetOf = (offset: number) => timeOf(offset) - nowBegin;
@@ -45,7 +48,7 @@ export function followVoice(
 	const to = isCut.end ? Math.max(shownTo, ...ends) : shownTo;
 	const inside = (sec: number) => Math.min(Math.max(sec, 0), now.durationSec);
 	const [start, end] = [inside(timeOf(from)), inside(timeOf(to))];
-	if (end - start < rounding) return undefined;
+	if (end - start < pictureSec) return undefined;
 	return {
 		...captions,
 		startSec: now.startSec + start,
@@ -77,45 +80,49 @@ export function cutCaptions(
 	const textClips = project.textClips.flatMap((item) => {
 		const isOver = item.startSec < cutSec && itemEndSec(item) > cutSec;
 		if (!areCaptions(item) || !isOver || !areMeant(item)) return item;
-		const offset = cutSec - item.startSec + item.trimStartSec;
-		const cues = cutCues(item.captionCues ?? [], offset);
-		const isAfter = (cue: OverlayCaptionCue) =>
-			cue.offsetStartSec > offset - rounding;
-		const after = cues.filter(isAfter);
-		const first = {
-			...item,
-			durationSec: cutSec - item.startSec,
-			captionCues: cues.filter((cue) => !isAfter(cue)),
-		};
-		if (!after.length) return first;
+		const captions = cutAtWord(item, cutSec).captionCues ?? [];
+		const isAfter = ({ offsetStartSec }: OverlayCaptionCue) =>
+			saidAtSec(item, offsetStartSec) > cutSec - rounding;
+		const isSeen = (caption: OverlayCaptionCue) =>
+			captionSpan(item, caption) !== undefined;
+		const [before, after] = [
+			captions.filter((caption) => !isAfter(caption)),
+			captions.filter(isAfter),
+		];
+		const first = { ...item, durationSec: cutSec - item.startSec };
+		const isLong = ({ durationSec }: TimelineItem) => durationSec >= pictureSec;
+		if (!after.some(isSeen)) return isLong(first) ? first : [];
 		const clipId = `overlay_${nextOverlayId++}`;
+		const offset = cutSec - saidAtSec(item, 0);
 		const second = {
 			...item,
 			clipId,
 			startSec: cutSec,
 			durationSec: itemEndSec(item) - cutSec,
 			trimStartSec: 0,
-			captionCues: after.map((cue, index) => ({
-				...moved(cue, (sec) => sec - offset),
+			captionCues: after.map((caption, index) => ({
+				...moved(caption, (sec) => sec - offset),
 				overlayId: `${clipId}_${index + 1}`,
 			})),
 		};
-		return first.captionCues.length ? [first, second] : second;
+		return [
+			...(before.some(isSeen) ? [{ ...first, captionCues: before }] : []),
+			second,
+		].filter(isLong);
 	});
 	return { ...project, textClips, nextOverlayId };
 }
 
-/** A caption that is being said then ends with its last word before. */
-function cutCues(
-	cues: readonly OverlayCaptionCue[],
-	offset: number,
-): readonly OverlayCaptionCue[] {
-	const cue = cues.find(
-		({ offsetStartSec, offsetEndSec }) =>
-			offsetStartSec < offset && offset < offsetEndSec,
-	);
-	const count = cue?.wordTimes?.filter((time) => time < offset).length ?? 0;
-	if (!cue || !count) return cues;
-	const before = breakWords(cue.text).slice(0, count).join("");
-	return splitCue(cues, cue.overlayId, before.length);
+/** A caption that is being said at a time ends with its last word before. */
+function cutAtWord(item: TimelineItem, cutSec: number): TimelineItem {
+	const caption = item.captionCues?.find((caption) => {
+		const [fromSec, toSec] = captionSpan(item, caption) ?? [cutSec, cutSec];
+		return fromSec < cutSec && cutSec < toSec;
+	});
+	const times = caption?.wordTimes?.map((time) => saidAtSec(item, time)) ?? [];
+	const count = times.filter((sec) => sec < cutSec).length;
+	const nextSec = times[count] ?? Infinity;
+	if (!caption || !count || nextSec >= itemEndSec(item)) return item;
+	const before = breakWords(caption.text).slice(0, count).join("");
+	return splitCaption(item, caption.overlayId, before.length);
 }

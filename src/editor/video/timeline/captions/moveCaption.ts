@@ -1,3 +1,4 @@
+import { captionSpan, saidAtSec } from "../../../../project/captions.ts";
 import {
 	changeItem,
 	findItem,
@@ -6,7 +7,8 @@ import {
 import { itemEndSec } from "../../../../project/timelineItem.ts";
 import type { ItemMove } from "../edits/moveItem.ts";
 import { snapItemMove, type TimelineView } from "../snapping.ts";
-import { laterCue, moveCue } from "./editCues.ts";
+import { captionsRoom } from "./captionsInTurn.ts";
+import { laterCaption, moveAmong } from "./editCaptions.ts";
 
 /**
  * The project while one caption is dragged to another time, always from the state at the start
@@ -20,10 +22,23 @@ export function moveCaption(
 	view: TimelineView,
 ): ItemMove {
 	const { item } = findItem(origin, clipId) ?? {};
-	const cue = item?.captionCues?.find((cue) => cue.overlayId === overlayId);
-	if (!item?.captionCues || !cue) return { project: origin, overlaps: false };
-	const beginSec = item.startSec - item.trimStartSec;
-	const durationSec = cue.offsetEndSec - cue.offsetStartSec;
+	const whole = item?.captionCues?.find(
+		(caption) => caption.overlayId === overlayId,
+	);
+	const span = item && whole && captionSpan(item, whole);
+	if (!item?.captionCues || !span) return { project: origin, overlaps: false };
+	const beginSec = saidAtSec(item, 0);
+	// Only what is seen of it moves.
+	const caption = {
+		...whole,
+		offsetStartSec: span[0] - beginSec,
+		offsetEndSec: span[1] - beginSec,
+	};
+	const captions = item.captionCues.with(
+		item.captionCues.indexOf(whole),
+		caption,
+	);
+	const durationSec = span[1] - span[0];
 	const snap = snapItemMove({ ...item, durationSec }, [], startSec, view);
 	// What follows on the lane, such as the captions of the next clip, keeps its place.
 	const endSec = itemEndSec(item);
@@ -32,12 +47,13 @@ export function moveCaption(
 	);
 	const earliest = others.map(itemEndSec).filter((end) => end <= item.startSec);
 	const latest = others.map((it) => it.startSec).filter((it) => it >= endSec);
+	const [roomFromSec, roomToSec] = captionsRoom(item, origin);
 	const toSec = Math.max(
-		Math.min(snap.startSec, Math.min(...latest) - durationSec),
-		Math.max(0, ...earliest),
+		Math.min(snap.startSec, Math.min(roomToSec, ...latest) - durationSec),
+		Math.max(roomFromSec, ...earliest),
 	);
-	const cues = moveCue(item.captionCues, overlayId, toSec - beginSec);
-	const moved = cues.find((cue) => cue.overlayId === overlayId) ?? cue;
+	const placed = moveAmong(captions, overlayId, toSec - beginSec);
+	const moved = placed.find((it) => it.overlayId === overlayId) ?? caption;
 	const fromSec = Math.min(item.startSec, beginSec + moved.offsetStartSec);
 	const trimStartSec = fromSec - beginSec;
 	return {
@@ -48,8 +64,8 @@ export function moveCaption(
 			trimStartSec: Math.max(0, trimStartSec),
 			captionCues:
 				trimStartSec < 0
-					? cues.map((cue) => laterCue(cue, -trimStartSec))
-					: cues,
+					? placed.map((it) => laterCaption(it, -trimStartSec))
+					: placed,
 		})),
 		overlaps: false,
 		snappedTo: toSec === snap.startSec ? snap.snappedTo : undefined,

@@ -1,3 +1,4 @@
+import { areCaptions } from "../../../../project/captions.ts";
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
@@ -5,7 +6,8 @@ import {
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { canvasAspect } from "../clipPlacement.ts";
-import { areCaptions, followVoice } from "./followVoice.ts";
+import { withoutOverlaps } from "../lanes.ts";
+import { followVoice } from "./followVoice.ts";
 
 /** How wide captions are on a video over the film; those of the film have another width. */
 const widthOnOverlay = 0.9;
@@ -36,15 +38,18 @@ export function overlayHeardIn(
 	if (!areCaptions(captions)) return undefined;
 	const { box, startSec } = captions;
 	const [x, y] = [box.posX + box.sizeW / 2, box.posY + box.sizeH / 2];
-	return videoOverlayClips.find(
+	const here = videoOverlayClips.filter(
 		(overlay) =>
 			overlay.isVideoOverlay &&
 			startSec > overlay.startSec - rounding &&
-			startSec < itemEndSec(overlay) &&
+			startSec < itemEndSec(overlay) - rounding &&
 			Math.abs(overlay.box.sizeW * widthOnOverlay - box.sizeW) < rounding &&
 			isWithin(x, overlay.box.posX, overlay.box.sizeW) &&
 			isWithin(y, overlay.box.posY, overlay.box.sizeH),
 	);
+	// Of two in one place, none speaks on after its end.
+	const endSec = itemEndSec(captions) - rounding;
+	return here.find((overlay) => endSec < itemEndSec(overlay)) ?? here[0];
 }
 
 const isWithin = (place: number, begin: number, length: number) =>
@@ -74,7 +79,10 @@ export function followOverlays(
 			box: movedWith(item.box, overlay.box, now.box, flatter),
 		};
 	});
-	return { ...after, textClips };
+	return {
+		...after,
+		textClips: withoutOverlaps(after.textClips, textClips),
+	};
 }
 
 function movedWith(

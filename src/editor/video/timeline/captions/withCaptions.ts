@@ -1,17 +1,18 @@
+import { areCaptions } from "../../../../project/captions.ts";
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
-	itemEndSec,
 	newTimelineItem,
 	type OverlayCaptionCue,
 	type OverlayPlacement,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { firstFreeTrackRow } from "../lanes.ts";
+import { withoutOverlaps } from "../lanes.ts";
 import { sameMomentOn } from "../sameMoment.ts";
-import type { CaptionLine } from "./captionLines.ts";
-import { laterCue } from "./editCues.ts";
-import { areCaptions } from "./followVoice.ts";
+import { captionsInTurn } from "./captionsInTurn.ts";
+import { laterCaption } from "./editCaptions.ts";
+import type { HeardCaption } from "./heardCaptions.ts";
 import { captionsOn, overlayHeardIn } from "./overlayVoice.ts";
+import { speakerOf } from "./speakerOf.ts";
 
 interface NewCaptions {
 	/** Of the item that holds them. */
@@ -19,7 +20,7 @@ interface NewCaptions {
 	/** The clip whose voice it is, or the video over the film. */
 	clipId: string;
 	/** In seconds of the clip's file. */
-	lines: readonly CaptionLine[];
+	lines: readonly HeardCaption[];
 	style: string;
 	/** The style's own unless chosen. */
 	font?: string;
@@ -68,15 +69,15 @@ export function withCaptions(
 		fps: 0,
 		lottieAssetPath: style,
 		fontFamily: font,
-		captionCues: cues.map((cue) => laterCue(cue, -first.offsetStartSec)),
+		captionCues: cues.map((cue) => laterCaption(cue, -first.offsetStartSec)),
 		box: known?.box ?? firstBox,
-		rowIndex: firstFreeTrackRow(others, startSec, startSec + durationSec),
 	});
 	const number = Number(/\d+$/.exec(captionsId)?.[0] ?? 0);
+	const texts = captionsInTurn([...others, item], project);
 	return {
 		...project,
 		nextOverlayId: Math.max(project.nextOverlayId, number + 1),
-		textClips: [...others, item],
+		textClips: withoutOverlaps(others, texts),
 	};
 }
 
@@ -85,12 +86,8 @@ export function withoutCaptionsOf(
 	project: ProjectState,
 	clip: TimelineItem,
 ): readonly TimelineItem[] {
-	const overlay = project.videoOverlayClips.find((other) => other === clip);
 	const isSaid = (item: TimelineItem) =>
-		areCaptions(item) &&
-		overlayHeardIn(item, project) === overlay &&
-		item.startSec >= clip.startSec &&
-		item.startSec < itemEndSec(clip);
+		areCaptions(item) && speakerOf(item, project) === clip;
 	return project.textClips.some(isSaid)
 		? project.textClips.filter((item) => !isSaid(item))
 		: project.textClips;
@@ -99,7 +96,7 @@ export function withoutCaptionsOf(
 /** What a clip shows of its file, in seconds from the clip's start. */
 function cuesOn(
 	clip: TimelineItem,
-	lines: readonly CaptionLine[],
+	lines: readonly HeardCaption[],
 	captionsId: string,
 ): OverlayCaptionCue[] {
 	const file: TimelineItem = {

@@ -1,3 +1,4 @@
+import { areCaptions } from "../../../../project/captions.ts";
 import {
 	findItem,
 	type ProjectState,
@@ -43,7 +44,7 @@ export function moveItem(
 	{ isGroupCollapsed = false } = {},
 ): ItemMove {
 	const found = findItem(origin, clipId);
-	if (!found || found.track === "videoClips" || found.item.captionCues?.length)
+	if (!found || found.track === "videoClips" || areCaptions(found.item))
 		return { project: origin, overlaps: false };
 	const { track, index, item } = found;
 	const snap = snapItemMove(item, origin[track], startSec, view);

@@ -1,4 +1,5 @@
 import { sourceOffsetAt } from "../../../../../engine/render/timeMap.ts";
+import { areCaptions } from "../../../../project/captions.ts";
 import {
 	findItem,
 	type ProjectState,
@@ -8,6 +9,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
+import { captionsRoom } from "../captions/captionsInTurn.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import {
 	reachingSpeedSegments,
@@ -79,7 +81,12 @@ export function trimItemStart(
 	options: Options = {},
 ): ItemTrim {
 	return dragEdge(origin, clipId, startSec, view, options, {
-		limits: (item) => [earliestStart(item), itemEndSec(item) - shortestItemSec],
+		limits: (item, track) => [
+			track === "videoClips"
+				? earliestStart(item)
+				: Math.max(0, earliestStart(item)),
+			itemEndSec(item) - shortestItemSec,
+		],
 		now: (item) => item.startSec,
 		neighbour: (item, others) =>
 			Math.max(
@@ -118,6 +125,11 @@ function dragEdge(
 	const { track, index, item } = found;
 	const isMain = track === "videoClips";
 	let [from, to] = edge.limits(item, track);
+	if (areCaptions(item)) {
+		const [roomFrom, roomTo] = captionsRoom(item, origin);
+		from = Math.max(from, roomFrom);
+		to = Math.min(to, roomTo);
+	}
 	if (!isMain && !isGroupCollapsed) {
 		const others = origin[track].filter(
 			(other) => other.clipId !== clipId && other.rowIndex === item.rowIndex,

@@ -1,3 +1,4 @@
+import { areCaptions } from "../../../../project/captions.ts";
 import {
 	findItem,
 	type TrackName,
@@ -22,8 +23,17 @@ export function isKeyframeableProperty(property: string): boolean {
 }
 
 /** Whether keyframes can animate a property on this track; elsewhere it holds throughout. */
-export function isAnimatedOn(track: TrackName, property: string): boolean {
+function isAnimatedOn(track: TrackName, property: string): boolean {
 	return !!itemProperty(property)?.keyframesOn.includes(track);
+}
+
+/** The same for an item: captions stand where all of them stand. */
+export function canAnimate(
+	item: TimelineItem,
+	track: TrackName,
+	property: string,
+): boolean {
+	return !areCaptions(item) && isAnimatedOn(track, property);
 }
 
 /** What the item holds where no keyframe says otherwise; none for other properties. */
@@ -40,7 +50,7 @@ export function keyframeablePropertiesOf(
 	item: TimelineItem,
 ): PropertyName[] {
 	const track = findItem(tracks, item.clipId)?.track;
-	if (!track) return [];
+	if (!track || areCaptions(item)) return [];
 	if (track !== "filterClips") return animatedOn(track);
 	if (item.effectFilePath) return ["intensity"];
 	// Of the adjustments only those that are in use.

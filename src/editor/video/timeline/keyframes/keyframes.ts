@@ -97,7 +97,8 @@ export function addKeyframeOfAll(
 	properties: readonly string[],
 	timeSec: number,
 ): TimelineItem {
-	if (timeSec < 0 || timeSec >= item.durationSec) return item;
+	const isInside = timeSec >= 0 && timeSec < item.durationSec;
+	if (!isInside || !properties.length) return item;
 	const time = nearestKeyframe(item, timeSec) ?? timeSec;
 	const marked = {
 		...item,

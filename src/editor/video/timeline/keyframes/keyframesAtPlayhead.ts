@@ -1,4 +1,5 @@
 import type { KeyframeEasing } from "../../../../../engine/keyframes/easings.ts";
+import { areCaptions } from "../../../../project/captions.ts";
 import {
 	changeItem,
 	findItem,
@@ -29,7 +30,7 @@ export function keyframeButtons(
 	{ playheadSec, pixelsPerSecond }: TimelineView,
 ): KeyframeButtons {
 	const found = clipId === undefined ? undefined : findItem(project, clipId);
-	if (!found || found.track === "effectClips")
+	if (!found || found.track === "effectClips" || areCaptions(found.item))
 		return {
 			keyframesAvailable: false,
 			onKeyframe: false,

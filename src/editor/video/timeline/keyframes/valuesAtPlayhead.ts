@@ -8,8 +8,8 @@ import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { itemProperty } from "../itemProperties.ts";
 import type { TimelineView } from "../snapping.ts";
 import {
+	canAnimate,
 	clipPropertyValue,
-	isAnimatedOn,
 	keyframeablePropertiesOf,
 } from "./keyframeProperties.ts";
 import {
@@ -45,8 +45,10 @@ export function setItemValues(
 	const track = findItem(project, clipId)?.track;
 	if (!track) return project;
 	const entries = Object.entries(values);
-	const animatable = entries.filter(([name]) => isAnimatedOn(track, name));
 	return changeItem(project, clipId, (item) => {
+		const animatable = entries.filter(([name]) =>
+			canAnimate(item, track, name),
+		);
 		const time = playheadSec - item.startSec;
 		const window = keyframeWindow(pixelsPerSecond);
 		const isInside = time >= 0 && time < item.durationSec;
@@ -60,7 +62,7 @@ export function setItemValues(
 			: addKeyframeOfAll(item, keyframeablePropertiesOf(project, item), time);
 		return entries.reduce(
 			(changed, [name, value]) =>
-				isAnimatedOn(track, name)
+				canAnimate(item, track, name)
 					? setKeyframedValue(changed, name, time, value, window)
 					: setForWholeItem(changed, [name, value]),
 			keyed,

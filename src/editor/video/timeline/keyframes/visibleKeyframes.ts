@@ -1,3 +1,4 @@
+import { areCaptions } from "../../../../project/captions.ts";
 import {
 	itemEndSec,
 	type TimelineItem,
@@ -8,6 +9,8 @@ export function visibleKeyframeTimes(
 	item: TimelineItem,
 	row: readonly TimelineItem[],
 ): readonly number[] {
+	// Those that captions once got move nothing.
+	if (areCaptions(item)) return [];
 	const above = row.filter(({ rowIndex }) => rowIndex > item.rowIndex);
 	return item.keyframeTimes.filter((time) => {
 		const at = item.startSec + time;

@@ -9,7 +9,7 @@ import { useValueOf } from "../../../../ui/useNotifier.ts";
 import { useKeepsOnLeave } from "../../../tools/useKeepsOnLeave.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
-import { CaptionLines } from "./CaptionLines.tsx";
+import { CaptionList } from "./CaptionList.tsx";
 import { TextLooks } from "./TextLooks.tsx";
 import styles from "./TextPanel.module.css";
 import { captionStyles, textStyles } from "./textCatalogs.ts";
@@ -42,7 +42,7 @@ export function TextPanel() {
 		session.project,
 		() => trial.item?.fontFamily ?? "",
 	);
-	const [isOfCaptions] = useState(() => trial.cueId !== undefined);
+	const [isOfCaptions] = useState(() => trial.captionId !== undefined);
 	return (
 		<div className={styles.panel}>
 			{!isOfCaptions && (
@@ -69,7 +69,7 @@ export function TextPanel() {
 				}
 				font={chosenFont}
 				onChooseFont={(font) => trial.setFont(font)}
-				words={isOfCaptions && <CaptionLines trial={trial} />}
+				words={isOfCaptions && <CaptionList trial={trial} />}
 			/>
 		</div>
 	);

@@ -6,6 +6,7 @@ import {
 } from "../../../../content/catalog/catalogItem.ts";
 import { storedJobs } from "../../../../jobs/storedJobs.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { areCaptions } from "../../../../project/captions.ts";
 import { usePriceOfKeeping } from "../../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { clipPrice } from "../../clipJobs/sentPart.ts";
@@ -40,9 +41,7 @@ interface Looks {
 
 /** The captions of a film look alike, unless somebody wants them not to. */
 function looksIn({ project, projectFolder }: EditorSession): Looks {
-	const known = project.value.textClips.find(
-		({ captionCues }) => captionCues?.length,
-	);
+	const known = project.value.textClips.find(areCaptions);
 	if (known?.lottieAssetPath)
 		return { style: known.lottieAssetPath, font: known.fontFamily };
 	for (const { owner } of storedJobs.value)

@@ -1,4 +1,5 @@
 import { logError } from "../../../../platform/log/appLog.ts";
+import { areCaptions } from "../../../../project/captions.ts";
 import { changeItem, findItem } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
@@ -17,7 +18,7 @@ export function keepDraft(
 	const key = keyOf(session);
 	const note = () => {
 		const item = text();
-		const hasWords = item?.customText?.trim() || item?.captionCues?.length;
+		const hasWords = item?.customText?.trim() || (item && areCaptions(item));
 		if (document.hidden && hasWords)
 			localStorage.setItem(key, JSON.stringify(item));
 		else localStorage.removeItem(key);

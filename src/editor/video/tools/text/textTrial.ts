@@ -1,3 +1,8 @@
+import {
+	areCaptions,
+	captionSpan,
+	saidAtSec,
+} from "../../../../project/captions.ts";
 import { changeItem, findItem } from "../../../../project/projectDocument.ts";
 import type {
 	OverlayCaptionCue,
@@ -6,7 +11,7 @@ import type {
 import { effectContents } from "../../../looks/effectContents.ts";
 import { textSec, withText, wordless } from "../../session/addText.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
-import { withWords } from "../../timeline/captions/editCues.ts";
+import { withWords } from "../../timeline/captions/editCaptions.ts";
 
 const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
 /** Who pauses for so long wants to see the words move. */
@@ -26,7 +31,7 @@ export class TextTrial {
 	readonly #isNew: boolean;
 	readonly #beganSec: number;
 	/** Of captions, only one gets other words: the one under the playhead, until another is chosen. */
-	#cueId?: string;
+	#captionId?: string;
 	/** What was typed and chosen before a new text began to exist. */
 	#early: Partial<TextValues> = {};
 	#replay = 0;
@@ -43,35 +48,33 @@ export class TextTrial {
 			: undefined;
 		this.#isNew = this.#clipId === undefined;
 		const item = this.item;
-		const cues = item?.captionCues ?? [];
-		const isInSight = (cue: OverlayCaptionCue) =>
-			item !== undefined && cueStartSec(item, cue) <= this.#beganSec;
-		this.#cueId = (cues.findLast(isInSight) ?? cues[0])?.overlayId;
+		const captions = item?.captionCues ?? [];
+		const isInSight = ({ offsetStartSec }: OverlayCaptionCue) =>
+			item !== undefined && saidAtSec(item, offsetStartSec) <= this.#beganSec;
+		this.#captionId = (captions.findLast(isInSight) ?? captions[0])?.overlayId;
 	}
 
 	get words(): string {
-		return this.#cue?.text ?? this.item?.customText ?? "";
+		return this.#caption?.text ?? this.item?.customText ?? "";
 	}
 
 	/** Whether the text says anything. */
 	get hasWords(): boolean {
 		const { item } = this;
-		return !!item?.captionCues?.length || !!item?.customText?.trim();
+		return !!item && (areCaptions(item) || !!item.customText?.trim());
 	}
 
-	get #cue(): OverlayCaptionCue | undefined {
-		const cues = this.item?.captionCues;
-		return cues?.find(({ overlayId }) => overlayId === this.#cueId);
+	get #caption(): OverlayCaptionCue | undefined {
+		const captions = this.item?.captionCues;
+		return captions?.find(({ overlayId }) => overlayId === this.#captionId);
 	}
 
 	/** Where the words that are edited begin. */
 	get #startSec(): number {
 		const { item } = this;
-		const cue = this.#cue;
+		const caption = this.#caption;
 		if (!item) return 0;
-		return cue
-			? Math.max(item.startSec, cueStartSec(item, cue))
-			: item.startSec;
+		return (caption && captionSpan(item, caption)?.[0]) ?? item.startSec;
 	}
 
 	get item(): TimelineItem | undefined {
@@ -110,32 +113,23 @@ export class TextTrial {
 		this.#playLater(pauseMs);
 	}
 
-	get cueId(): string | undefined {
-		return this.#cueId;
+	get captionId(): string | undefined {
+		return this.#captionId;
 	}
 
 	/** Shows another caption, whose words are the ones to change now. */
-	chooseCue(overlayId: string): void {
+	chooseCaption(overlayId: string): void {
 		clearTimeout(this.#replay);
-		this.#cueId = overlayId;
+		this.#captionId = overlayId;
 		void this.#showAtRest();
 	}
 
-	/** Cuts captions, or joins them. */
-	changeCues(
-		change: (
-			cues: readonly OverlayCaptionCue[],
-		) => readonly OverlayCaptionCue[],
-	): void {
+	/** Cuts captions, joins them, or changes their words. */
+	changeCaptions(change: (captions: TimelineItem) => TimelineItem): void {
 		const clipId = this.#clipId;
 		if (clipId === undefined) return;
 		clearTimeout(this.#replay);
-		this.session.change((project) =>
-			changeItem(project, clipId, (item) => ({
-				...item,
-				captionCues: change(item.captionCues ?? []),
-			})),
-		);
+		this.session.change((project) => changeItem(project, clipId, change));
 	}
 
 	setFont(fontFamily: string | undefined): void {
@@ -155,11 +149,14 @@ export class TextTrial {
 		const { item } = this;
 		if (!item || !this.#isOpen) return;
 		const { playback } = this.session;
-		const cue = this.#cue;
+		const caption = this.#caption;
 		void playback.playPreviewRange(
 			this.#startSec,
-			cue
-				? Math.max(0, cue.offsetEndSec - cue.offsetStartSec - beforeNextSec)
+			caption
+				? Math.max(
+						0,
+						caption.offsetEndSec - caption.offsetStartSec - beforeNextSec,
+					)
 				: Math.min(item.durationSec, textSec),
 		);
 	}
@@ -190,19 +187,22 @@ export class TextTrial {
 			return;
 		}
 		const { customText, ...looks } = values;
-		if (this.#cueId !== undefined) {
+		if (this.#captionId !== undefined) {
 			if (customText !== undefined)
-				this.changeCues((cues) =>
-					cues.map((cue) =>
-						cue.overlayId === this.#cueId ? this.#retype(cue, customText) : cue,
+				this.changeCaptions((item) => ({
+					...item,
+					captionCues: item.captionCues?.map((caption) =>
+						caption.overlayId === this.#captionId
+							? this.#retype(caption, customText)
+							: caption,
 					),
-				);
+				}));
 			// All captions of a film look alike.
 			else
 				this.session.change((project) => ({
 					...project,
 					textClips: project.textClips.map((item) =>
-						item.captionCues?.length ? { ...item, ...looks } : item,
+						areCaptions(item) ? { ...item, ...looks } : item,
 					),
 				}));
 			return;
@@ -216,8 +216,8 @@ export class TextTrial {
 		);
 	}
 
-	#retype(cue: OverlayCaptionCue, words: string): OverlayCaptionCue {
-		const heard = this.#heard.get(cue) ?? cue;
+	#retype(caption: OverlayCaptionCue, words: string): OverlayCaptionCue {
+		const heard = this.#heard.get(caption) ?? caption;
 		const retyped = withWords(heard, words);
 		this.#heard.set(retyped, heard);
 		return retyped;
@@ -238,6 +238,3 @@ export class TextTrial {
 			await playback.seek(this.#startSec);
 	}
 }
-
-const cueStartSec = (item: TimelineItem, cue: OverlayCaptionCue) =>
-	item.startSec - item.trimStartSec + cue.offsetStartSec;

@@ -3,47 +3,50 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { fitText } from "../../../../ui/fitText.ts";
 import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
-import { joinCue, splitCue } from "../../timeline/captions/editCues.ts";
+import {
+	joinCaption,
+	splitCaption,
+} from "../../timeline/captions/editCaptions.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
-import styles from "./CaptionLines.module.css";
+import styles from "./CaptionList.module.css";
 import type { TextTrial } from "./textTrial.ts";
 
 /**
  * All that captions say, line by line, to be corrected. A line break cuts a caption in two,
  * and deleting to the left of a line's first letter joins it with the line above.
  */
-export function CaptionLines({ trial }: { trial: TextTrial }) {
+export function CaptionList({ trial }: { trial: TextTrial }) {
 	const { project } = useEditorSession();
 	const item = useValueOf(project, () => trial.item);
 	const list = useRef<HTMLUListElement>(null);
-	const [openId, setOpenId] = useState(trial.cueId);
+	const [openId, setOpenId] = useState(trial.captionId);
 	/** Where the caret goes once a line was cut or joined. */
 	const caret = useRef<{ line: number; letter: number }>(undefined);
 	useEffect(() => {
 		const open = list.current?.querySelector("[data-open]");
 		open?.scrollIntoView({ block: "center" });
 	}, []);
-	const cues = item?.captionCues ?? [];
+	const captions = item?.captionCues ?? [];
 	useEffect(() => {
 		const { line = 0, letter = 0 } = caret.current ?? {};
-		if (!caret.current || !cues[line]) return;
+		if (!caret.current || !captions[line]) return;
 		caret.current = undefined;
 		const field = list.current?.querySelectorAll("textarea")[line];
 		field?.focus();
 		field?.setSelectionRange(letter, letter);
-	}, [cues]);
+	}, [captions]);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: the fields hold the lines
 	useLayoutEffect(() => {
 		for (const field of list.current?.querySelectorAll("textarea") ?? [])
 			fitText(field);
-	}, [cues]);
+	}, [captions]);
 	if (!item) return null;
 	const startSec = item.startSec - item.trimStartSec;
 	return (
 		<ul ref={list} className={styles.lines}>
-			{cues.map((cue, line) => {
-				const { overlayId, text } = cue;
-				const timeSec = startSec + cue.offsetStartSec;
+			{captions.map((caption, line) => {
+				const { overlayId, text } = caption;
+				const timeSec = startSec + caption.offsetStartSec;
 				return (
 					<li key={overlayId} data-open={overlayId === openId || undefined}>
 						<span>{formatMinutesSeconds(timeSec)}</span>
@@ -55,7 +58,7 @@ export function CaptionLines({ trial }: { trial: TextTrial }) {
 							value={text}
 							onFocus={() => {
 								setOpenId(overlayId);
-								trial.chooseCue(overlayId);
+								trial.chooseCaption(overlayId);
 							}}
 							onChange={(event) => {
 								// Keyboards of phones do not tell of their keys, only of what they write.
@@ -64,19 +67,21 @@ export function CaptionLines({ trial }: { trial: TextTrial }) {
 								const cut = value.indexOf("\n");
 								if (cut < 0) return;
 								caret.current = { line: line + 1, letter: 0 };
-								trial.changeCues((cues) => splitCue(cues, overlayId, cut));
+								trial.changeCaptions((item) =>
+									splitCaption(item, overlayId, cut),
+								);
 							}}
 							onKeyDown={(event) => {
 								const { selectionEnd } = event.currentTarget;
 								if (event.nativeEvent.isComposing) return;
-								const above = cues[line - 1];
+								const above = captions[line - 1];
 								if (event.key === "Backspace" && !selectionEnd && above) {
 									event.preventDefault();
 									caret.current = {
 										line: line - 1,
 										letter: above.text.length,
 									};
-									trial.changeCues((cues) => joinCue(cues, overlayId));
+									trial.changeCaptions((item) => joinCaption(item, overlayId));
 								}
 							}}
 						/>

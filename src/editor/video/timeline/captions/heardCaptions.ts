@@ -10,7 +10,7 @@ import {
 } from "../../../../project/storedFields.ts";
 
 /** What stands under the film at once, in seconds of the sound that it was heard in. */
-export interface CaptionLine {
+export interface HeardCaption {
 	startSec: number;
 	endSec: number;
 	text: string;
@@ -26,7 +26,7 @@ interface Segment {
 }
 
 /** The lines of a subtitle file, in the order in which they are said. */
-export function captionLinesIn(json: string): CaptionLine[] {
+export function heardCaptionsIn(json: string): HeardCaption[] {
 	const file: unknown = JSON.parse(json);
 	const isMap = typeof file === "object" && file && !Array.isArray(file);
 	const segments = isMap
@@ -48,7 +48,7 @@ const segmentOf = (map: StoredMap): Segment => ({
 	cueId: optional(map, "cueId", "integer") ?? 0,
 });
 
-function lineOf(segments: readonly Segment[]): CaptionLine {
+function lineOf(segments: readonly Segment[]): HeardCaption {
 	const [first, last] = [segments[0], segments.at(-1)] as [Segment, Segment];
 	return {
 		startSec: first.startMs / 1000,

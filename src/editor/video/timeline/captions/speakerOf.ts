@@ -1,0 +1,25 @@
+import type { ProjectState } from "../../../../project/projectDocument.ts";
+import {
+	itemEndSec,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
+import { overlayHeardIn } from "./overlayVoice.ts";
+
+const rounding = 1e-6;
+
+/** The clip whose voice captions are, by where they stand: one of the film, or a video over it. */
+export function speakerOf(
+	captions: TimelineItem,
+	film: Pick<ProjectState, "videoClips" | "videoOverlayClips">,
+): TimelineItem | undefined {
+	const { startSec } = captions;
+	const heard = film.videoClips.filter(
+		(clip) =>
+			clip.startSec - rounding < startSec &&
+			startSec < itemEndSec(clip) - rounding,
+	);
+	// Where clips pass into each other two are heard; none speaks on after its end.
+	const isWithin = (clip: TimelineItem) =>
+		itemEndSec(captions) < itemEndSec(clip) + rounding;
+	return overlayHeardIn(captions, film) ?? heard.find(isWithin) ?? heard.at(-1);
+}
