@@ -137,6 +137,8 @@ export const callData = {
 		name: peoplesText(longestTemplateName).min(1),
 		description: peoplesText(longestDescription).default(""),
 		is_private: z.boolean(),
+		/** The template that the film was made of, whose author's clips may still be in it. */
+		made_of: z.uuid().optional(),
 	}),
 	template_delete: template,
 	template_read: template.extend({

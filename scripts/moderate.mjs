@@ -41,13 +41,16 @@ else
 
 function tellTemplate(template) {
 	const { id, name, description, owner, status, facts, createdAt } = template;
-	const { look, film, files = {} } = template;
+	const { look, film, files = {}, madeOf, madeOfOwner } = template;
 	const places = facts.slotCountVideo + facts.slotCountImageOverlay;
 	console.log(`${id}  ${status}  ${createdAt}  by ${owner}`);
 	console.log(
 		`  ${printable(name)}${description && `: ${printable(description)}`}`,
 	);
 	console.log(`  ${facts.totalDurationSec.toFixed(1)} s, ${places} places`);
+	// Their clips may be in it.
+	if (madeOfOwner && madeOfOwner !== owner)
+		console.log(`  Made of template ${madeOf} by ${madeOfOwner}`);
 	const folder = `${address}/api/tpl/${id}`;
 	console.log(`  Cover: ${folder}/thumbnail.png`);
 	console.log(`  What its author shows of it: ${folder}/preview.mp4`);

@@ -336,4 +336,5 @@ export const tableSteps = [
 	"alter table customers drop constraint customers_owner_key",
 	"create index on customers (owner)",
 	'alter table "usageEvents" add tier text',
+	'alter table templates add "madeOf" uuid',
 ];

@@ -169,6 +169,8 @@ export interface Tables {
 		film: ColumnType<TemplateProject, string, never>;
 		/** The keys of its files in the store, by their names. */
 		files: ColumnType<Record<string, string>, string, never>;
+		/** The template that its film was made of. */
+		madeOf: string | null;
 		/** The wish to show it to everybody that is being looked into. */
 		submission: string | null;
 		/** Counted by the database itself. */

@@ -107,7 +107,12 @@ export class Moderation implements Room {
 		return this.database
 			.selectFrom("templates")
 			.select(["id", "name", "description", "owner", "status", "facts"])
-			.select(["likes", "createdAt"]);
+			.select(["likes", "createdAt", "madeOf"])
+			.select(
+				sql<string | null>`(
+					select owner from templates other where other.id = templates."madeOf"
+				)`.as("madeOfOwner"),
+			);
 	}
 
 	#people() {

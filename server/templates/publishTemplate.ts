@@ -35,7 +35,8 @@ export async function publishTemplate(
 		tid,
 		name,
 		description,
-	}: { tid: string; name: string; description: string },
+		made_of,
+	}: { tid: string; name: string; description: string; made_of?: string },
 ): Promise<boolean> {
 	if (!(await isNew(database, owner, tid))) return false;
 	// Nobody else waits while it is looked into.
@@ -58,6 +59,7 @@ export async function publishTemplate(
 				name,
 				description,
 				status: "private",
+				madeOf: made_of,
 				facts: JSON.stringify(templateFacts(film)),
 				film: JSON.stringify(film),
 				files: JSON.stringify(shown),

@@ -96,6 +96,13 @@ describe.each(surroundings)("with %s", (around) => {
 			expect((await read.json()).template?.status).toBe(status);
 		}
 		await moderate({ action: "approve", id: tid });
+		// Whoever gives it once more, with its author's clips, can't hide whose they are.
+		const copy = randomUUID();
+		await giveTemplate(server.address, ann, copy, { made_of: tid });
+		const shown = await moderate({ action: "show", id: copy });
+		const { madeOf, madeOfOwner, owner } = await shown.json();
+		expect([madeOf, madeOfOwner]).toEqual([tid, owner]);
+		await moderate({ action: "reject", id: copy });
 		const seen = await read(bob, tid);
 		expect(seen).toMatchObject({
 			name: "Summer",

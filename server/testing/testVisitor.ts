@@ -159,6 +159,7 @@ export async function giveTemplate(
 		files?: Record<string, string>;
 		name?: string;
 		is_private?: boolean;
+		made_of?: string;
 	} = {},
 ): Promise<{ status: number; code?: string }> {
 	const slotInfo = { isReplaceable: true, slotMinSourceDurationSec: 3 };

@@ -28,6 +28,8 @@ export interface ProjectConfig {
 	/** The version of its history that the film shows which was exported last. */
 	filmVersion?: number;
 	templateApply?: boolean;
+	/** The template that it was made of. */
+	templateId?: string;
 	[key: string]: unknown;
 }
 

@@ -24,6 +24,7 @@ import {
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
 import { keepScreenOn } from "../../platform/keepScreenOn.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { readProjectConfig } from "../../project/folders/projectFolders.ts";
 import type { ProjectState } from "../../project/projectDocument.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { awaitAnswer } from "./awaitedAnswers.ts";
@@ -219,8 +220,10 @@ export class TemplateGiving {
 
 	async #publish(wishes: TemplateWishes, signal: AbortSignal): Promise<void> {
 		try {
+			const config = await readProjectConfig(this.session.projectFolder);
 			const template = {
 				tid: this.#tid,
+				made_of: config?.templateId,
 				name: wishes.name,
 				description: wishes.description,
 				is_private: wishes.isPrivate,
