@@ -1,4 +1,4 @@
-import { liftSubject } from "../../engine/mask/liftSubject.ts";
+import { liftSubject } from "../../engine/mask/lift/liftSubject.ts";
 import { drawMask } from "../../engine/mask/maskPicture.ts";
 import { expression } from "../../engine/photo/retouch/face/expression.ts";
 import { withSubject } from "../../src/ai/motion/movablePhoto.ts";

@@ -5,7 +5,7 @@ import { execFileSync } from "node:child_process";
 import { readFileSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
 import { env, InferenceSession, Tensor } from "onnxruntime-web";
-import { planesOf } from "../../engine/models/colorPlanes.ts";
+import { planesOf } from "../../engine/models/pictures/colorPlanes.ts";
 import { unpackDebianPackages } from "../debianPackages.mjs";
 
 const paper = "usr/share/backgrounds";
@@ -470,7 +470,7 @@ function eliminate(rows) {
 
 function write({ signs, anywhere }) {
 	const short = (value) => Number(value.toPrecision(5));
-	const path = join(import.meta.dirname, "../../engine/models/skySigns.ts");
+	const path = join(import.meta.dirname, "../../engine/models/sky/skySigns.ts");
 	writeFileSync(
 		path,
 		`/**

@@ -1,39 +1,41 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
-import type { Around } from "./aroundSubject.ts";
-import { type Beside, beingsBeside } from "./beingsBeside.ts";
-import { type CutOut, cutOut } from "./cutOut.ts";
+import { findPeople } from "./answers/findPeople.ts";
+import { findThings, type NamedThing } from "./answers/findThings.ts";
+import { type CutOut, cutOut } from "./cutOut/cutOut.ts";
 import type { FacesToHide } from "./faces/chooseFaces.ts";
 import { facesToHide } from "./faces/facesToHide.ts";
-import type { FollowedFaces, Span } from "./faces/faceTrails.ts";
 import {
 	type FaceArea,
 	type FoundFace,
 	findFaces,
 	glanceAtFaces,
 } from "./faces/findFaces.ts";
-import { followFaces } from "./faces/followFaces.ts";
-import { FilmSubject } from "./filmSubject.ts";
-import { findPeople } from "./findPeople.ts";
-import { findSky, type NoOtherSky } from "./findSky.ts";
-import { subjectOf } from "./findSubject.ts";
-import { type FoundText, findTexts, type TextSource } from "./findTexts.ts";
-import { findThings, type NamedThing } from "./findThings.ts";
-import { insideBars } from "./insideBars.ts";
-import { type LettersUnder, lettersUnder } from "./lettersUnder.ts";
-import { type ModelHost, Models, type OnLoading } from "./models.ts";
+import type { FollowedFaces, Span } from "./filmFaces/faceTrails.ts";
+import { followFaces } from "./filmFaces/followFaces.ts";
+import type { Around } from "./filmSubject/aroundSubject.ts";
+import { FilmSubject } from "./filmSubject/filmSubject.ts";
 import {
-	type FoundThing,
+	type FoundText,
+	findTexts,
+	type TextSource,
+} from "./letters/findTexts.ts";
+import { type LettersUnder, lettersUnder } from "./letters/lettersUnder.ts";
+import { type ModelHost, Models, type OnLoading } from "./models.ts";
+import { insideBars } from "./pictures/insideBars.ts";
+import { findSky, type NoOtherSky } from "./sky/findSky.ts";
+import { subjectOf } from "./subject/findSubject.ts";
+import { type Beside, beingsBeside } from "./things/beingsBeside.ts";
+import {
 	type KnownPicture,
 	knowPicture,
-	objectAt,
 	type PictureKnowledge,
-	thingAt,
-} from "./objectAt.ts";
+} from "./things/knownPicture.ts";
+import { type FoundThing, objectAt, thingAt } from "./things/thingAt.ts";
 
 /**
- * Looks into pictures with models that work on the device. Each method lies in a file of
+ * Looks into pictures with models that work on the device. Each method leads into a folder of
  * its own, gets the picture for itself and loads its models when it is first called.
  */
 export class ModelEngine {

@@ -1,4 +1,4 @@
-import type { FacePlace } from "../models/faces/faceTrails.ts";
+import type { FacePlace } from "../models/filmFaces/faceTrails.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import type { StackTrack } from "../protocol/stack.ts";

@@ -5,12 +5,15 @@ import { spawn } from "node:child_process";
 import { once } from "node:events";
 import { readFileSync } from "node:fs";
 import { Tensor } from "onnxruntime-web";
-import { clearSubject } from "../../engine/mask/clearSubject.ts";
 import { colorsOf } from "../../engine/mask/colors.ts";
-import type { RoughMask } from "../../engine/mask/refineMask.ts";
-import { planesOf } from "../../engine/models/colorPlanes.ts";
+import { clearSubject } from "../../engine/mask/parts/clearSubject.ts";
+import type { RoughMask } from "../../engine/mask/roughMask.ts";
 import type { ModelType } from "../../engine/models/modelFiles.ts";
-import { areSubject, withPeople } from "../../engine/models/withPeople.ts";
+import { planesOf } from "../../engine/models/pictures/colorPlanes.ts";
+import {
+	areSubject,
+	withPeople,
+} from "../../engine/models/subject/withPeople.ts";
 import { type CameraWay, viewOf } from "../../engine/motion/cameraWay.ts";
 import { depthsOf } from "../../engine/motion/depths.ts";
 import {

@@ -2,7 +2,7 @@ import {
 	type FollowedFaces,
 	joinFollowed,
 	type Span,
-} from "../../engine/models/faces/faceTrails.ts";
+} from "../../engine/models/filmFaces/faceTrails.ts";
 import type { ModelEngine } from "../../engine/models/modelEngine.ts";
 import type { ModelHost } from "../../engine/models/models.ts";
 import type { Remote } from "../../engine/worker/calls.ts";

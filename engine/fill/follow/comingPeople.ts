@@ -1,5 +1,5 @@
-import { shared, sizeOf } from "../../models/areas.ts";
-import { person } from "../../models/findThings.ts";
+import { shared, sizeOf } from "../../mask/parts/areas.ts";
+import { person } from "../../models/answers/findThings.ts";
 import type { Area } from "../../render/placement.ts";
 import { type SeenThing, trailOf } from "./thingTrail.ts";
 

@@ -1,4 +1,4 @@
-import { centreOf, shared, sizeOf } from "../../models/areas.ts";
+import { centreOf, shared, sizeOf } from "../../mask/parts/areas.ts";
 import type { Area } from "../../render/placement.ts";
 
 /** A thing that has a name, and where it is in a picture (see `findThings`). */

@@ -1,5 +1,5 @@
 import { boxBlur } from "../../mask/boxBlur.ts";
-import { partsOf } from "../../mask/partsOf.ts";
+import { partsOf } from "../../mask/parts/partsOf.ts";
 import { halve, type Level, levelOf, type Raster } from "../raster.ts";
 
 /** Things are told from the ground at a size at which the hole has no more pixels than this. */

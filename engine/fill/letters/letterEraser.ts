@@ -1,5 +1,5 @@
 import { readableCanvas } from "../../media/readableCanvas.ts";
-import { CutFinder } from "../../models/cutFinder.ts";
+import { CutFinder } from "../../models/pictures/cutFinder.ts";
 import { type Move, noMove } from "../../steady/cameraMove.ts";
 import { FollowedThing, isStill } from "../follow/followedThing.ts";
 import { asMarked, inPixels, withFilling } from "../follow/movedPicture.ts";

@@ -1,5 +1,5 @@
-import { centreOf, grown, shared, sizeOf } from "../../models/areas.ts";
-import { isBeing, isVehicle } from "../../models/beings.ts";
+import { centreOf, grown, shared, sizeOf } from "../../mask/parts/areas.ts";
+import { isBeing, isVehicle } from "../../models/answers/beings.ts";
 import type { Area } from "../../render/placement.ts";
 import type { SeenThing } from "../follow/thingTrail.ts";
 

@@ -1,5 +1,11 @@
 import { boxBlur } from "../../mask/boxBlur.ts";
-import { grown, isIn, placeAt, shared, sizeOf } from "../../models/areas.ts";
+import {
+	grown,
+	isIn,
+	placeAt,
+	shared,
+	sizeOf,
+} from "../../mask/parts/areas.ts";
 import type { Area } from "../../render/placement.ts";
 import { type Nearness, partsNear } from "./partsNear.ts";
 import type { Look } from "./seenScene.ts";

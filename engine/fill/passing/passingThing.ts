@@ -1,10 +1,10 @@
-import { boundsOf } from "../../mask/boundsOf.ts";
 import { readMask } from "../../mask/maskPicture.ts";
+import { grown } from "../../mask/parts/areas.ts";
+import { boundsOf } from "../../mask/parts/boundsOf.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
-import { grown } from "../../models/areas.ts";
-import { isBeing } from "../../models/beings.ts";
-import { CutFinder } from "../../models/cutFinder.ts";
-import { person } from "../../models/findThings.ts";
+import { isBeing } from "../../models/answers/beings.ts";
+import { person } from "../../models/answers/findThings.ts";
+import { CutFinder } from "../../models/pictures/cutFinder.ts";
 import type { Area } from "../../render/placement.ts";
 import { ComingPeople } from "../follow/comingPeople.ts";
 import { type SeenThing, trailOf } from "../follow/thingTrail.ts";

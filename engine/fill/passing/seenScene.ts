@@ -1,5 +1,5 @@
 import { readableCanvas } from "../../media/readableCanvas.ts";
-import { CutFinder } from "../../models/cutFinder.ts";
+import { CutFinder } from "../../models/pictures/cutFinder.ts";
 import { type Area, type Size, sizeWithin } from "../../render/placement.ts";
 import { joined, type Move, moveOf } from "../../steady/cameraMove.ts";
 import { followPoints } from "../../steady/followPoints.ts";

@@ -1,6 +1,6 @@
 import { boxBlur } from "../../mask/boxBlur.ts";
+import { isIn, placeAt } from "../../mask/parts/areas.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
-import { isIn, placeAt } from "../../models/areas.ts";
 import type { Area } from "../../render/placement.ts";
 import type { EmptyScene } from "./emptyScene.ts";
 import { ontoPlan } from "./filmedScene.ts";

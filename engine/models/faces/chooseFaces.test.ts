@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { NamedThing } from "../findThings.ts";
+import type { NamedThing } from "../answers/findThings.ts";
 import { chooseFaces, type Sight } from "./chooseFaces.ts";
 
 /** A sight by its middle and size. */

@@ -1,7 +1,7 @@
+import { centreOf, isIn, shared, sizeOf } from "../../mask/parts/areas.ts";
 import type { Area } from "../../render/placement.ts";
-import { centreOf, isIn, shared, sizeOf } from "../areas.ts";
-import { isBeing } from "../beings.ts";
-import { type NamedThing, person } from "../findThings.ts";
+import { isBeing } from "../answers/beings.ts";
+import { type NamedThing, person } from "../answers/findThings.ts";
 import type { FaceArea } from "./findFaces.ts";
 
 export interface FacesToHide {

@@ -1,19 +1,20 @@
+import { shared, sizeOf } from "../../mask/parts/areas.ts";
 import type { Area } from "../../render/placement.ts";
-import { shared, sizeOf } from "../areas.ts";
-import { findThings } from "../findThings.ts";
-import type { Picture } from "../modelPicture.ts";
+import type { DetectedFace } from "../answers/detectedFace.ts";
+import { detectFaces } from "../answers/detectFaces.ts";
+import { meshOf } from "../answers/faceMesh.ts";
+import { findThings } from "../answers/findThings.ts";
 import type { Models, OnLoading } from "../models.ts";
+import type { Picture } from "../pictures/modelPicture.ts";
 import { chooseFaces, type FacesToHide } from "./chooseFaces.ts";
-import { type DetectedFace, detectFaces } from "./detectFaces.ts";
-import { meshOf } from "./faceMesh.ts";
 import { withoutPets } from "./withoutPets.ts";
 
 /** How long the detector sees the picture: enlarged a little, it still finds more. */
-const looks = [128, 256, 512, 1024, 1536];
+const detectorSides = [128, 256, 512, 1024, 1536];
 const mostEnlarged = 1.6;
 const firstSight = 0.3;
 /** Two looks that share so much of what either covers saw the same face. */
-const same = 0.35;
+const sameFaceOverlap = 0.35;
 
 /**
  * All faces that somebody may want to hide, also small ones and profiles: no more is needed of
@@ -32,7 +33,7 @@ export async function facesToHide(
 	const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
 	const most = mostEnlarged * Math.max(width, height);
 	const seen: DetectedFace[] = [];
-	for (const side of looks.filter((side) => side <= most))
+	for (const side of detectorSides.filter((side) => side <= most))
 		seen.push(
 			...(await detectFaces(detector, picture, whole, side, firstSight)),
 		);
@@ -59,7 +60,7 @@ function together(seen: readonly DetectedFace[]): DetectedFace[][] {
 		const known = faces.find(([surest]) => {
 			const other = areaOf(surest as DetectedFace, size);
 			const both = shared(area, other);
-			return both > same * (sizeOf(area) + sizeOf(other) - both);
+			return both > sameFaceOverlap * (sizeOf(area) + sizeOf(other) - both);
 		});
 		if (known) known.push(face);
 		else faces.push([face]);

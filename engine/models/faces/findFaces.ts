@@ -1,8 +1,9 @@
 import type { InferenceSession } from "onnxruntime-web/wasm";
-import type { Picture } from "../modelPicture.ts";
+import { type DetectedFace, mergeFaces } from "../answers/detectedFace.ts";
+import { detectFaces } from "../answers/detectFaces.ts";
+import { irisesOf, type MeshPoint, meshOf } from "../answers/faceMesh.ts";
 import type { Models, OnLoading } from "../models.ts";
-import { type DetectedFace, detectFaces, mergeFaces } from "./detectFaces.ts";
-import { irisesOf, type MeshPoint, meshOf } from "./faceMesh.ts";
+import type { Picture } from "../pictures/modelPicture.ts";
 
 /** A face, in fractions of the picture's width and height. */
 export interface FoundFace {
@@ -121,7 +122,7 @@ export async function glanceAtFaces(
 }
 
 /** How long the detector sees the picture: it overlooks faces that are small or very large. */
-const looks = [128, 256, 512, 1024];
+const detectorSides = [128, 256, 512, 1024];
 
 async function allFaces(
 	detector: InferenceSession,
@@ -132,7 +133,7 @@ async function allFaces(
 	const faces: DetectedFace[] = [];
 	// Enlarged, anything looks like a face.
 	const most = 1.3 * Math.max(width, height);
-	for (const side of looks.filter((side) => side <= most))
+	for (const side of detectorSides.filter((side) => side <= most))
 		faces.push(
 			...(await detectFaces(detector, picture, whole, side, firstSight)),
 		);

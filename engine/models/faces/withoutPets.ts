@@ -1,9 +1,9 @@
+import { centreOf, isIn } from "../../mask/parts/areas.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
-import { centreOf, isIn } from "../areas.ts";
-import { isBeing } from "../beings.ts";
-import { findThings, type NamedThing, person } from "../findThings.ts";
-import type { Picture } from "../modelPicture.ts";
+import { isBeing } from "../answers/beings.ts";
+import { findThings, type NamedThing, person } from "../answers/findThings.ts";
 import type { Models } from "../models.ts";
+import type { Picture } from "../pictures/modelPicture.ts";
 
 /** Whoever is less likely may be a pet that sits like somebody. */
 const surelySomebody = 0.5;

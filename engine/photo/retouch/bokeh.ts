@@ -1,4 +1,4 @@
-import { redrawSubject } from "../../mask/liftSubject.ts";
+import { redrawSubject } from "../../mask/lift/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
 import { redrawPart } from "../../render/graphics/redrawPart.ts";
 import { sizeWithin } from "../../render/placement.ts";

@@ -1,4 +1,4 @@
-import { liftSubject } from "../../mask/liftSubject.ts";
+import { liftSubject } from "../../mask/lift/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
 import { readBeside } from "../file/readPhoto.ts";
 import { type Patch, patch } from "./patch.ts";

@@ -1,4 +1,4 @@
-import { liftSubject } from "../../mask/liftSubject.ts";
+import { liftSubject } from "../../mask/lift/liftSubject.ts";
 import { openMask, readMask } from "../../mask/maskPicture.ts";
 import { type Area, type Size, sizeWithin } from "../../render/placement.ts";
 import { areaAround } from "./face/softLayer.ts";

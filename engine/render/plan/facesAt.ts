@@ -1,4 +1,4 @@
-import { placeAt } from "../../models/faces/faceTrails.ts";
+import { placeAt } from "../../models/filmFaces/faceTrails.ts";
 import type { FaceBlur, FaceBlurNow } from "../../project/engineProject.ts";
 
 /** Where the faces that an item hides are, so many seconds after its start. */

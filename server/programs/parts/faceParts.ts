@@ -1,7 +1,7 @@
 import { type InferenceSession, Tensor } from "onnxruntime-web";
 import type { Raster } from "../../../engine/fill/raster.ts";
-import type { DetectedFace } from "../../../engine/models/faces/detectFaces.ts";
-import { facesAnswered } from "../../../engine/models/faces/facesAnswered.ts";
+import type { DetectedFace } from "../../../engine/models/answers/detectedFace.ts";
+import { facesAnswered } from "../../../engine/models/answers/facesAnswered.ts";
 import { openModel } from "./openModel.ts";
 
 /** How long the detector sees the picture: it overlooks faces that are small or very large. */

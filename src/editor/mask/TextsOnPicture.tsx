@@ -1,4 +1,4 @@
-import type { FoundText } from "../../../engine/models/findTexts.ts";
+import type { FoundText } from "../../../engine/models/letters/findTexts.ts";
 import { OnPicture } from "../tools/OnPicture.tsx";
 import type { Toolbox } from "../tools/toolbox.ts";
 import styles from "./TextsOnPicture.module.css";

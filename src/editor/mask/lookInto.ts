@@ -1,4 +1,4 @@
-import type { KnownPicture } from "../../../engine/models/objectAt.ts";
+import type { KnownPicture } from "../../../engine/models/things/knownPicture.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
 
 /** Finds out what lies where in a picture; tells how much of the models is here, from 0 to 1. */

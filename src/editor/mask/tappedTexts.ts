@@ -4,11 +4,11 @@ import {
 	readMask,
 } from "../../../engine/mask/maskPicture.ts";
 import { readableCanvas } from "../../../engine/media/readableCanvas.ts";
-import type { FoundText } from "../../../engine/models/findTexts.ts";
+import type { FoundText } from "../../../engine/models/letters/findTexts.ts";
 import {
 	isInside,
 	middleOf as middleOfBox,
-} from "../../../engine/models/textLines.ts";
+} from "../../../engine/models/letters/textLines.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import type { Mask, Place } from "./mask.ts";

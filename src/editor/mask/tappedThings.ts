@@ -1,6 +1,6 @@
 import type { People } from "../../../engine/fill/people/bystanders.ts";
 import { readMask } from "../../../engine/mask/maskPicture.ts";
-import type { KnownPicture } from "../../../engine/models/objectAt.ts";
+import type { KnownPicture } from "../../../engine/models/things/knownPicture.ts";
 import { sizeWithin } from "../../../engine/render/placement.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { modelEngine } from "../../native/modelEngine.ts";

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import type { FoundText } from "../../../engine/models/findTexts.ts";
+import type { FoundText } from "../../../engine/models/letters/findTexts.ts";
 import type { OnLoading } from "../../../engine/models/models.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";

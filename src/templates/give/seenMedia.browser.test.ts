@@ -10,7 +10,7 @@ import {
 	filmSize,
 	makeFaceFilm,
 } from "../../../engine/models/fixtures/faceFilm.ts";
-import { drawArea } from "../../../engine/models/modelPicture.ts";
+import { drawArea } from "../../../engine/models/pictures/modelPicture.ts";
 import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
 import { toneFile } from "../../editor/video/sound/testTone.testing.ts";

@@ -1,5 +1,5 @@
 import { readColors } from "../../../mask/colors.ts";
-import { redrawSubject } from "../../../mask/liftSubject.ts";
+import { redrawSubject } from "../../../mask/lift/liftSubject.ts";
 import { coversAll, openMask } from "../../../mask/maskPicture.ts";
 import { daylitSkin } from "../face/faceColors.ts";
 import type { FaceMesh } from "../face/faceFrame.ts";

@@ -2,8 +2,8 @@ import { expect, test } from "vitest";
 import { openMedia } from "../../../../engine/media/openMedia.ts";
 import { pictureBitmap } from "../../../../engine/media/pictureBitmap.ts";
 import { readableCanvas } from "../../../../engine/media/readableCanvas.ts";
-import { detectFaces } from "../../../../engine/models/faces/detectFaces.ts";
-import { meshOf } from "../../../../engine/models/faces/faceMesh.ts";
+import { detectFaces } from "../../../../engine/models/answers/detectFaces.ts";
+import { meshOf } from "../../../../engine/models/answers/faceMesh.ts";
 import {
 	type ActedFace,
 	actors,
@@ -11,8 +11,8 @@ import {
 	isHidden,
 	makeFaceFilm,
 } from "../../../../engine/models/fixtures/faceFilm.ts";
-import { drawArea } from "../../../../engine/models/modelPicture.ts";
 import { Models } from "../../../../engine/models/models.ts";
+import { drawArea } from "../../../../engine/models/pictures/modelPicture.ts";
 import { openStorageFile } from "../../../backend/storage/storageFiles.ts";
 import { CompositorController } from "../../../native/compositorController.ts";
 import {

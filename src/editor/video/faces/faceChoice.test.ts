@@ -3,7 +3,7 @@ import {
 	type FaceTrail,
 	joinFollowed,
 	placeAt,
-} from "../../../../engine/models/faces/faceTrails.ts";
+} from "../../../../engine/models/filmFaces/faceTrails.ts";
 import {
 	blurredFaces,
 	type FaceBlurConfig,

@@ -5,7 +5,7 @@ import {
 	type FollowedFaces,
 	placeAt,
 	type Span,
-} from "../../../../engine/models/faces/faceTrails.ts";
+} from "../../../../engine/models/filmFaces/faceTrails.ts";
 import type {
 	FaceBlur,
 	FaceBox,

@@ -1,7 +1,7 @@
 import type {
 	FollowedFaces,
 	Span,
-} from "../../../../engine/models/faces/faceTrails.ts";
+} from "../../../../engine/models/filmFaces/faceTrails.ts";
 import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
 import {
 	deleteLocalFile,

@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { FaceTrail } from "../../../../engine/models/faces/faceTrails.ts";
+import type { FaceTrail } from "../../../../engine/models/filmFaces/faceTrails.ts";
 import { firstLostSec, mayMissSome } from "./lostFaces.ts";
 
 /** A face that goes to `x` and is seen until a moment, after which its place is still hidden for a while. */

@@ -4,7 +4,7 @@ import {
 	type FollowedFaces,
 	placeAt,
 	type Span,
-} from "../../../../engine/models/faces/faceTrails.ts";
+} from "../../../../engine/models/filmFaces/faceTrails.ts";
 import { blurredFaces, type FaceBlurConfig } from "./faceChoice.ts";
 
 /** Where a face is lost, its place goes on for at least so long, unless the shot ends. */

@@ -2,7 +2,7 @@ import type {
 	FacePlace,
 	FollowedFaces,
 	Span,
-} from "../../../../engine/models/faces/faceTrails.ts";
+} from "../../../../engine/models/filmFaces/faceTrails.ts";
 import type { FaceBox } from "../../../../engine/project/engineProject.ts";
 import { steadyViews, viewAt } from "../../../../engine/steady/steadyViews.ts";
 import { loadSteadying } from "../../../project/clips/steadyingFile.ts";

@@ -2,7 +2,7 @@ import {
 	covers,
 	type FollowedFaces,
 	type Span,
-} from "../../../../engine/models/faces/faceTrails.ts";
+} from "../../../../engine/models/filmFaces/faceTrails.ts";
 import type { Job } from "../../../jobs/job.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { followFaces } from "../../../native/modelEngine.ts";

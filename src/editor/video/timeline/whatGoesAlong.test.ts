@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import type { FollowedFaces } from "../../../../engine/models/faces/faceTrails.ts";
+import type { FollowedFaces } from "../../../../engine/models/filmFaces/faceTrails.ts";
 import { emptyEngineProject } from "../../../../engine/project/engineProject.ts";
 import type {
 	BoxFields,

@@ -1,4 +1,4 @@
-import type { FollowedFaces } from "../../../../../engine/models/faces/faceTrails.ts";
+import type { FollowedFaces } from "../../../../../engine/models/filmFaces/faceTrails.ts";
 import { wholePicture } from "../../../../../engine/render/placement.ts";
 import { playedSecondsOf } from "../../../../../engine/render/timeMap.ts";
 import type { FilmPart } from "../../../../jobs/appJob.ts";

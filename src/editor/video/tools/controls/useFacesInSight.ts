@@ -1,7 +1,7 @@
 import { useEffect, useState } from "react";
 import type { FacesToHide } from "../../../../../engine/models/faces/chooseFaces.ts";
-import type { Span } from "../../../../../engine/models/faces/faceTrails.ts";
 import type { FaceArea } from "../../../../../engine/models/faces/findFaces.ts";
+import type { Span } from "../../../../../engine/models/filmFaces/faceTrails.ts";
 import type { FaceBox } from "../../../../../engine/project/engineProject.ts";
 import type { Area } from "../../../../../engine/render/placement.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";

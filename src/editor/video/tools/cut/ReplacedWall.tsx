@@ -3,7 +3,7 @@ import {
 	type Around,
 	trailSec,
 	trailStepSec,
-} from "../../../../../engine/models/aroundSubject.ts";
+} from "../../../../../engine/models/filmSubject/aroundSubject.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";

@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import type { Around } from "../../../../../engine/models/aroundSubject.ts";
+import type { Around } from "../../../../../engine/models/filmSubject/aroundSubject.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
 import {

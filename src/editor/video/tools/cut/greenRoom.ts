@@ -1,4 +1,4 @@
-import type { Around } from "../../../../../engine/models/aroundSubject.ts";
+import type { Around } from "../../../../../engine/models/filmSubject/aroundSubject.ts";
 import type { OnLoading } from "../../../../../engine/models/models.ts";
 import { ModelWorker } from "../../../../native/modelEngine.ts";
 import { showsGreenWall, wallIn } from "./showsGreenWall.ts";

@@ -1,4 +1,4 @@
-import type { Around } from "../../../../../engine/models/aroundSubject.ts";
+import type { Around } from "../../../../../engine/models/filmSubject/aroundSubject.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import { findItem } from "../../../../project/projectDocument.ts";

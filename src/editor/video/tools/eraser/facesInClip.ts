@@ -2,7 +2,7 @@ import type { FaceBox } from "../../../../../engine/fill/people/bystanders.ts";
 import {
 	covers,
 	placeAt,
-} from "../../../../../engine/models/faces/faceTrails.ts";
+} from "../../../../../engine/models/filmFaces/faceTrails.ts";
 import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
 import { followFaces, modelEngine } from "../../../../native/modelEngine.ts";
 import { openLocalFile } from "../../../../platform/files/localFiles.ts";

@@ -2,7 +2,7 @@ import {
 	type MaskPicture,
 	readMask,
 } from "../../../../../engine/mask/maskPicture.ts";
-import { middleOf } from "../../../../../engine/models/textLines.ts";
+import { middleOf } from "../../../../../engine/models/letters/textLines.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 
 /** So coarse that gaps between letters count as text. */

@@ -1,6 +1,9 @@
-import type { FoundText } from "../../../../../engine/models/findTexts.ts";
+import type { FoundText } from "../../../../../engine/models/letters/findTexts.ts";
+import {
+	isInside,
+	middleOf,
+} from "../../../../../engine/models/letters/textLines.ts";
 import type { OnLoading } from "../../../../../engine/models/models.ts";
-import { isInside, middleOf } from "../../../../../engine/models/textLines.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { clipPictureAt } from "../../clipJobs/changePictures.ts";

@@ -1,0 +1,69 @@
+import type { MaskPicture } from "../../mask/maskPicture.ts";
+import { agreement } from "../../mask/parts/agreement.ts";
+import { clearSubject } from "../../mask/parts/clearSubject.ts";
+import { edgeWidth } from "../../mask/parts/edgeWidth.ts";
+import { refineMask } from "../../mask/refine/refineMask.ts";
+import { stretch } from "../../mask/stretch.ts";
+import { lookCloser } from "../answers/findForeground.ts";
+import type { Models, OnLoading } from "../models.ts";
+import { glanceAt, subjectIn } from "../subject/findSubject.ts";
+import { withHeads } from "../subject/withHeads.ts";
+import { withPeople } from "../subject/withPeople.ts";
+import { joinLooks } from "./joinLooks.ts";
+import { outlinedSubject } from "./outlinedSubject.ts";
+
+/** So much who looks for anything and who looks for people have to agree on for no second look. */
+const leastAgreed = 0.955;
+/** So far the edge may lie from the real one, in the mask's pixels: at once, and after a closer look. */
+const edgeDoubtPixels = { atOnce: 2, closer: 1 };
+/** With so much of a subject outlined there is no doubt, whatever else is seen. */
+const leastKnown = 0.93;
+/** So much each look has to share with what is cut out, of all that either covers. */
+const leastAgreement = 0.86;
+/** Where the model doesn't know how far the subject goes, its edge is broader than this. */
+const broadestEdge = 4.1;
+
+export interface CutOut extends MaskPicture {
+	/** Parts of the subject may be missing, or some of it may belong to what is behind. */
+	isInDoubt: boolean;
+}
+
+/** What a picture is about, to be seen alone, where every fault shows: it takes a second look. */
+export async function cutOut(
+	picture: ImageBitmap,
+	models: Models,
+	onLoading?: OnLoading,
+): Promise<CutOut | undefined> {
+	const first = await glanceAt(picture, models, onLoading);
+	const atOnce = subjectIn(first);
+	if (!atOnce) return undefined;
+	const { seen, people, showsFace } = first;
+	if (agreement(seen, people) >= leastAgreed) {
+		const subject = clearSubject(await withHeads(picture, atOnce, models));
+		if (subject)
+			return {
+				...refineMask(picture, subject, edgeDoubtPixels.atOnce),
+				isInDoubt: false,
+			};
+	}
+	const closer = await lookCloser(picture, seen, atOnce, models);
+	const afar = { ...closer, shares: stretch(seen.shares, seen, closer) };
+	const found = withPeople(joinLooks(afar, closer), people, showsFace);
+	const whole = await withHeads(picture, found, models);
+	const outlined = await outlinedSubject(
+		picture,
+		whole,
+		found,
+		seen,
+		models,
+		onLoading,
+	);
+	const subject = clearSubject(outlined) ?? clearSubject(whole);
+	if (!subject) return undefined;
+	const shares = stretch(found.shares, found, seen);
+	const isInDoubt =
+		outlined.known < leastKnown &&
+		(edgeWidth({ ...seen, shares }) > broadestEdge ||
+			[afar, closer].some((look) => agreement(look, subject) < leastAgreement));
+	return { ...refineMask(picture, subject, edgeDoubtPixels.closer), isInDoubt };
+}
