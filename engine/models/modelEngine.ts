@@ -32,6 +32,7 @@ import {
 	knowPicture,
 	type PictureKnowledge,
 } from "./things/knownPicture.ts";
+import { type PersonApart, personApart } from "./things/personApart.ts";
 import { type FoundThing, objectAt, thingAt } from "./things/thingAt.ts";
 
 /**
@@ -222,6 +223,17 @@ export class ModelEngine {
 	beingsBeside(known: KnownPicture, goes: MaskPicture): Promise<Beside> {
 		return lookInto(known.picture, () =>
 			beingsBeside(known, goes, this.#models),
+		);
+	}
+
+	/** One of several people whose faces are known, and all others. */
+	personApart(
+		known: KnownPicture,
+		faces: readonly FaceArea[],
+		whose: number,
+	): Promise<PersonApart> {
+		return lookInto(known.picture, () =>
+			personApart(known, faces, whose, this.#models),
 		);
 	}
 

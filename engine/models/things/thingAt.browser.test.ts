@@ -83,3 +83,42 @@ test("takes the whole of one of two people for a tap on a badge, and knows who s
 	// Where one has the helmet, the other has an arm.
 	expect(peopleIn(beside)).toEqual([["helmet"], ["face", "suit"]]);
 });
+
+test("tells whose body is whose, also of somebody who stands close", async () => {
+	const canvas = new OffscreenCanvas(800, 512);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	const somebody = await photo();
+	context.drawImage(somebody, 288, 0);
+	context.drawImage(somebody, 0, 0, 370, 512, 0, 0, 370, 512);
+	const picture = await createImageBitmap(canvas);
+	const faces = await modelEngine.calls.findFaces(
+		await createImageBitmap(canvas),
+	);
+	const known = await modelEngine.calls.knowPicture(
+		await createImageBitmap(canvas),
+	);
+	const leftOne = faces.findIndex(({ box }) => box.x < 0.4);
+	const { own, others } = await modelEngine.calls.personApart(
+		{ picture, ...known },
+		faces.map(({ box }) => box),
+		leftOne,
+	);
+	const onLeft = ({ x, y }: { x: number; y: number }) => ({
+		x: (x * 512) / 800,
+		y,
+	});
+	const onRight = ({ x, y }: { x: number; y: number }) => ({
+		x: (288 + x * 512) / 800,
+		y,
+	});
+	const personIn = (mask: MaskPicture, placed: typeof onLeft) =>
+		covered(mask, placed).filter((name) => name === "face" || name === "suit");
+	expect([personIn(own, onLeft), personIn(own, onRight)]).toEqual([
+		["face", "suit"],
+		[],
+	]);
+	expect([personIn(others, onLeft), personIn(others, onRight)]).toEqual([
+		[],
+		["face", "suit"],
+	]);
+});

@@ -1,4 +1,3 @@
-import { facesOf } from "../../faces/facesOf.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { PersonPresets } from "./PersonPresets.tsx";
 import { clothesMask } from "./personMasks.ts";
@@ -10,12 +9,6 @@ export const dress: PhotoTool = {
 	remoteFlag: "is_dress",
 	route: "/image/dress",
 	Panel: () => (
-		<PersonPresets
-			feature="dress"
-			catalog="dress"
-			maskOf={async (session, face, { onProgress }) =>
-				clothesMask(session, face, await facesOf(session), onProgress)
-			}
-		/>
+		<PersonPresets feature="dress" catalog="dress" maskOf={clothesMask} />
 	),
 };

@@ -1,4 +1,5 @@
-import { drawMask } from "../../../../../engine/mask/maskPicture.ts";
+import { drawMask, readMask } from "../../../../../engine/mask/maskPicture.ts";
+import { partsOf } from "../../../../../engine/mask/parts/partsOf.ts";
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import {
 	FaceFrame,
@@ -6,6 +7,9 @@ import {
 } from "../../../../../engine/photo/retouch/face/faceFrame.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
+import type { JobControl } from "../../../jobs/editorJobs.ts";
+import { facesOf } from "../../faces/facesOf.ts";
+import { lookAtPhoto } from "../../mask/lookAtPhoto.ts";
 import type { PhotoSession } from "../../session/photoSession.ts";
 
 /*
@@ -29,6 +33,14 @@ const jaw = outline.slice(outline.indexOf(454), outline.indexOf(234) + 1);
 const brows = [127, 70, 63, 105, 66, 107, 9, 336, 296, 334, 293, 300, 356];
 /** From the viewer's right to the left: no beard grows above. */
 const beardLine = [366, 352, 411, 327, 2, 98, 187, 123, 137];
+/** A face with the room that it needs to be left as it is. */
+const roomOfFace = 1.08;
+/** New clothes may be wider than the old ones by so much, in widths of the face. */
+const widerClothes = 0.08;
+/** Bows and hats are told from clothes at this size. */
+const ornamentSide = 256;
+/** A head with its hair reaches so far to each side and above its chin, in sizes of the face. */
+const headReach = { aside: 1.05, above: 1.75 };
 
 function paper({ size: { value: size } }: PhotoSession) {
 	const { width, height } = sizeWithin(size, longestSide);
@@ -69,12 +81,58 @@ function protect(context: Context, draw: () => void): void {
 	context.globalCompositeOperation = "source-over";
 }
 
-/** Around a face, but for the face itself. */
-export function hairMask(session: PhotoSession, { points }: FoundFace) {
+/** Somebody's face, a little larger or smaller than it is. */
+function fillFace(context: Context, frame: FaceFrame, size: number): void {
+	const [x, y] = frame.at(1);
+	const places = frame.points(outline);
+	fill(
+		context,
+		places.map(([px, py]) => [x + (px - x) * size, y + (py - y) * size]),
+	);
+}
+
+/** Where somebody is in the photo, and where all others are. */
+async function apart(
+	session: PhotoSession,
+	{ box }: FoundFace,
+	{ onProgress }: Pick<JobControl, "onProgress">,
+) {
+	const known = await lookAtPhoto(session)(onProgress);
+	const faces = await facesOf(session);
+	const whose = faces.findIndex(
+		(face) => face.box.x === box.x && face.box.y === box.y,
+	);
+	const { own, others } = await modelEngine.calls.personApart(
+		known,
+		faces.map((face) => face.box),
+		whose,
+	);
+	return {
+		own: drawMask(own),
+		/** Leaves them as they are. */
+		protectOthers: (context: Context) =>
+			protect(context, () => {
+				const { canvas } = context;
+				context.drawImage(drawMask(others), 0, 0, canvas.width, canvas.height);
+				for (const [at, { points }] of faces.entries())
+					if (at !== whose)
+						fillFace(context, new FaceFrame(points, canvas), roomOfFace);
+			}),
+	};
+}
+
+/** Around a face, but for the face itself and everybody else. */
+export async function hairMask(
+	session: PhotoSession,
+	face: FoundFace,
+	control: JobControl,
+) {
+	const { protectOthers } = await apart(session, face, control);
 	const { canvas, context } = paper(session);
-	const frame = new FaceFrame(points, canvas);
+	const frame = new FaceFrame(face.points, canvas);
 	fillHead(context, frame, 2.2);
 	protect(context, () => fill(context, frame.points([...brows, ...jaw])));
+	protectOthers(context);
 	return canvas;
 }
 
@@ -128,64 +186,97 @@ export function faceMask(session: PhotoSession, { points }: FoundFace) {
 /** A face with room around it: mouths open, and chins come down. */
 export function movingFaceMask(session: PhotoSession, { points }: FoundFace) {
 	const { canvas, context } = paper(session);
-	const frame = new FaceFrame(points, canvas);
-	const [x, y] = frame.at(1);
-	const grown = frame
-		.points(outline)
-		.map(([px, py]) => [x + (px - x) * 1.15, y + (py - y) * 1.15]);
-	fill(context, grown);
+	fillFace(context, new FaceFrame(points, canvas), 1.15);
 	return canvas;
 }
 
 /** A face with its hair and neck. */
-export function headMask(session: PhotoSession, { points }: FoundFace) {
+export async function headMask(
+	session: PhotoSession,
+	face: FoundFace,
+	control: Pick<JobControl, "onProgress">,
+) {
+	const { protectOthers } = await apart(session, face, control);
 	const { canvas, context } = paper(session);
-	fillHead(context, new FaceFrame(points, canvas), 1);
+	fillHead(context, new FaceFrame(face.points, canvas), 1);
+	protectOthers(context);
 	return canvas;
 }
 
-/** What somebody wears, with a little around it; no face of the photo is touched. */
+/** What is above somebody's chin and near their face: shoulders may be as high. */
+function fillAboveChin(context: Context, frame: FaceFrame): void {
+	const [topX, topY] = frame.at(10);
+	const [chinX, chinY] = frame.at(152);
+	const height = Math.hypot(chinX - topX, chinY - topY);
+	const { aside, above } = headReach;
+	context.save();
+	context.translate(chinX, chinY);
+	context.rotate(Math.atan2(topX - chinX, chinY - topY));
+	context.beginPath();
+	context.ellipse(
+		0,
+		0,
+		aside * frame.width,
+		above * height,
+		0,
+		Math.PI,
+		2 * Math.PI,
+	);
+	context.fill();
+	context.restore();
+}
+
+/** What is left above somebody's chin and doesn't hang together with what they wear below it. */
+function fillOrnaments(context: Context, frame: FaceFrame): void {
+	const { canvas } = context;
+	const size = sizeWithin(canvas, ornamentSide);
+	const { alpha } = readMask(canvas, size);
+	const shares = Float32Array.from(alpha, (share) => share / 255);
+	const [, chinY] = frame.at(152);
+	const chin = (chinY / canvas.height) * size.height * size.width;
+	const ornaments = new Uint8Array(alpha.length);
+	for (const { places } of partsOf({ ...size, shares }, 0.1))
+		if (places.every((at) => at < chin))
+			for (const at of places) ornaments[at] = 255;
+	const mask = drawMask({ ...size, alpha: ornaments });
+	// Their edges lie within its pixels.
+	for (const [x, y] of [
+		[-1, 0],
+		[1, 0],
+		[0, -1],
+		[0, 1],
+	] as const) {
+		const pixel = canvas.width / size.width;
+		context.drawImage(mask, x * pixel, y * pixel, canvas.width, canvas.height);
+	}
+}
+
+/** What somebody wears, with a little around it; nobody else is touched, and no face. */
 export async function clothesMask(
 	session: PhotoSession,
 	face: FoundFace,
-	faces: readonly FoundFace[],
-	onLoading: (share: number) => void,
+	control: JobControl,
 ) {
+	const { own, protectOthers } = await apart(session, face, control);
+	const clothes = paper(session);
 	const { canvas, context } = paper(session);
 	const frame = new FaceFrame(face.points, canvas);
-	const people = await modelEngine.calls.subjectOf(
-		await session.picture(),
-		onLoading,
-	);
-	const [chinX, chinY] = frame.at(152);
-	const { width } = frame;
-	if (people) {
-		const drawn = drawMask(people);
-		// New clothes may be wider than the old ones.
-		for (let turn = 0; turn < 2 * Math.PI; turn += Math.PI / 6)
-			context.drawImage(
-				drawn,
-				Math.cos(turn) * width * 0.08,
-				Math.sin(turn) * width * 0.08,
-				canvas.width,
-				canvas.height,
-			);
-	} else context.fillRect(0, 0, canvas.width, canvas.height);
-	protect(context, () => {
-		// Others beside them keep theirs.
-		context.fillRect(0, 0, chinX - 3 * width, canvas.height);
-		context.fillRect(chinX + 3 * width, 0, canvas.width, canvas.height);
-		context.fillRect(0, 0, canvas.width, chinY - 0.1 * width);
-		for (const { points } of faces) {
-			const other = new FaceFrame(points, canvas);
-			const [x, y] = other.at(1);
-			fill(
-				context,
-				other
-					.points(outline)
-					.map(([px, py]) => [x + (px - x) * 1.15, y + (py - y) * 1.08]),
-			);
-		}
-	});
+	const protectHead = (context: Context) =>
+		protect(context, () => {
+			fillAboveChin(context, frame);
+			fillFace(context, frame, roomOfFace);
+		});
+	clothes.context.drawImage(own, 0, 0, canvas.width, canvas.height);
+	protectHead(clothes.context);
+	protect(clothes.context, () => fillOrnaments(clothes.context, frame));
+	const wider = frame.width * widerClothes;
+	for (let turn = 0; turn < 2 * Math.PI; turn += Math.PI / 6)
+		context.drawImage(
+			clothes.canvas,
+			Math.cos(turn) * wider,
+			Math.sin(turn) * wider,
+		);
+	protectHead(context);
+	protectOthers(context);
 	return canvas;
 }

@@ -1,4 +1,5 @@
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
+import { featureLabel } from "../../../../jobs/resultToolKind.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
@@ -27,13 +28,18 @@ function RetakePanel({ face }: { face?: FoundFace }) {
 			whom={face && `${face.box.x} ${face.box.y}`}
 			hint={appStrings.retakeHint}
 			make={async () => {
-				const edit =
+				const mask =
 					face &&
+					(await session.work(featureLabel("retake"), (control) =>
+						headMask(session, face, control),
+					));
+				const edit =
+					mask &&
 					(await askForPhoto(session, {
 						feature: "retake",
 						route,
 						options: {},
-						repaint: { mask: headMask(session, face) },
+						repaint: { mask },
 					}));
 				return edit && ((share) => withStrength(edit, share));
 			}}
