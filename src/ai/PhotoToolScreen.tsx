@@ -63,7 +63,7 @@ export function PhotoToolScreen({
 	const result = useMade(made);
 	/** There is nothing to be made of this photo. */
 	const [isUnfit, setUnfit] = useState(false);
-	const { progress, make, cancel } = useMaking();
+	const { progress, isSent, make, cancel } = useMaking();
 	const url = useObjectUrl(photo);
 	const isWorking = progress !== undefined;
 
@@ -145,7 +145,11 @@ export function PhotoToolScreen({
 						/>
 					))}
 				{isWorking && (
-					<WorkingSign progress={progress} onCancel={route && cancel} />
+					<WorkingSign
+						progress={progress}
+						isSent={isSent}
+						onCancel={route && cancel}
+					/>
 				)}
 			</PictureFrame>
 		</AiScreen>

@@ -11,11 +11,11 @@ import type { Making } from "./useMaking.ts";
  */
 export async function makeByServer<Route extends JobRoute>(
 	request: JobRequest<Route>,
-	{ signal, onProgress }: Making,
+	{ signal, onProgress, onSent }: Making,
 ): Promise<string | undefined> {
 	const job = await startJob(request);
 	if (!job) return undefined;
-	const path = await resultOf(job, signal, onProgress);
+	const path = await resultOf(job, signal, onProgress, onSent);
 	if (signal.reason instanceof JobCancelledError) await callOffJob(job.jobId);
 	return path;
 }

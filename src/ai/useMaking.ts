@@ -6,6 +6,8 @@ import { JobCancelledError } from "../ui/process/uiErrors.ts";
 /** What a tool gets while it works. */
 export interface Making {
 	onProgress: (share: number) => void;
+	/** From now on the app may be closed: the work goes on elsewhere. */
+	onSent: () => void;
 	/** The user has cancelled it, or left the screen: nobody waits here any more. */
 	signal: AbortSignal;
 }
@@ -13,6 +15,7 @@ export interface Making {
 /** One piece of work at a time: a second tap begins nothing. */
 export function useMaking() {
 	const [progress, setProgress] = useState<number>();
+	const [isSent, setSent] = useState(false);
 	const isMaking = useRef(false);
 	const leaving = useRef(new AbortController());
 	useEffect(() => {
@@ -27,9 +30,14 @@ export function useMaking() {
 		if (isMaking.current) return undefined;
 		isMaking.current = true;
 		setProgress(0);
+		setSent(false);
 		const { signal } = leaving.current;
 		try {
-			const result = await work({ onProgress: setProgress, signal });
+			const result = await work({
+				onProgress: setProgress,
+				onSent: () => setSent(true),
+				signal,
+			});
 			return signal.aborted ? undefined : result;
 		} catch (error) {
 			void handleProcessUiError(error);
@@ -45,5 +53,5 @@ export function useMaking() {
 		waiting.abort(new JobCancelledError());
 		leaving.current = new AbortController();
 	};
-	return { progress, make, cancel };
+	return { progress, isSent, make, cancel };
 }

@@ -12,6 +12,8 @@ export function resultOf(
 	{ jobId, outputPath: path }: AppJob,
 	signal: AbortSignal,
 	onProgress: (share: number) => void,
+	/** The server has all that it needs: the app may be closed. */
+	onSent = () => {},
 ): Promise<string | undefined> {
 	awaitedJobs.add(jobId);
 	return new Promise((done) => {
@@ -27,6 +29,7 @@ export function resultOf(
 		const look = () => {
 			const { state, outputPath = path } = storedJob(jobId) ?? {};
 			path = outputPath;
+			if (state === "working") onSent();
 			const isComing = state === "sending" || state === "working";
 			if (isComing && !signal.aborted) return;
 			for (const stop of stops) stop();

@@ -27,7 +27,7 @@ export default function EmotionsScreen() {
 	const [wish, setWish] = useState<Preset>();
 	const [made, setMade] = useState<string>();
 	const result = useMade(made);
-	const { progress, make, cancel } = useMaking();
+	const { progress, isSent, make, cancel } = useMaking();
 	const url = useObjectUrl(face);
 	const isWorking = progress !== undefined;
 
@@ -120,6 +120,7 @@ export default function EmotionsScreen() {
 				{isWorking && (
 					<WorkingSign
 						progress={progress}
+						isSent={isSent}
 						onCancel={url ? cancel : undefined}
 					/>
 				)}

@@ -33,7 +33,7 @@ export default function MotionScreen() {
 	const [way, setWay] = useState<CameraWay>("up_down");
 	/** What was made of this photo, by its ways. */
 	const [films, setFilms] = useState<Partial<Record<CameraWay, string>>>({});
-	const { progress, make, cancel } = useMaking();
+	const { progress, isSent, make, cancel } = useMaking();
 	const latest = useRef(0);
 
 	useLogScreen("plx_init");
@@ -148,6 +148,7 @@ export default function MotionScreen() {
 					{isWorking && (
 						<WorkingSign
 							progress={progress}
+							isSent={isSent}
 							onCancel={whoFilms() === "server" ? cancel : undefined}
 						/>
 					)}
