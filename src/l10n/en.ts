@@ -130,6 +130,8 @@ export const en = {
 	markWhereClear:
 		"It may still be seen. Go to where it is clearest and mark it there.",
 	memberSince: "Since {date}",
+	needsConnectionOnce:
+		"This takes an internet connection once. It goes on by itself as soon as there is one.",
 	nobodyCutOut:
 		"At {time}, nothing was found to cut out. Look at that part before you share your video.",
 	nothingSaid: "No speech was found.",

@@ -2,6 +2,7 @@ import { drawMask } from "../../../engine/mask/maskPicture.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { convertFilmPhoto } from "../../native/filmPhotos.ts";
 import { modelEngine } from "../../native/modelEngine.ts";
+import { onceConnected } from "../../ui/process/onceConnected.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { keepRetouched } from "../keepRetouched.ts";
 import type { Making } from "../useMaking.ts";
@@ -15,9 +16,12 @@ export async function removeBackground(
 	{ onProgress, signal }: Making,
 ): Promise<string> {
 	const { png } = await convertFilmPhoto(photo);
-	const subject = await modelEngine.calls.cutOut(
-		await createImageBitmap(png),
-		(share) => onProgress(share * findingShare),
+	const subject = await onceConnected(
+		async () =>
+			modelEngine.calls.cutOut(await createImageBitmap(png), (share) =>
+				onProgress(share * findingShare),
+			),
+		signal,
 	);
 	if (!subject) throw new UserMessageError(appStrings.tryAnotherPhoto);
 	signal.throwIfAborted();

@@ -131,6 +131,8 @@ export default {
 	markWhereClear:
 		"Potser encara es veu. Ves on es vegi més clar i marca-ho allà.",
 	memberSince: "Des de: {date}",
+	needsConnectionOnce:
+		"Això necessita connexió a internet un sol cop. Continuarà sol quan n’hi hagi.",
 	nobodyCutOut:
 		"A {time} no s'ha trobat res per retallar. Mira aquesta part abans de compartir el vídeo.",
 	nothingSaid: "No s’ha trobat res parlat.",

@@ -133,6 +133,8 @@ export default {
 	markWhereClear:
 		"Možná je to pořád vidět. Přejdi tam, kde je to nejzřetelnější, a označ to tam.",
 	memberSince: "Registrace: {date}",
+	needsConnectionOnce:
+		"Tohle jednou potřebuje připojení k internetu. Jakmile bude, pokračuje se samo.",
 	nobodyCutOut:
 		"V čase {time} nebylo nalezeno nic k vyříznutí. Než video sdílíte, podívejte se na tuto část.",
 	nothingSaid: "Nebyla nalezena žádná řeč.",

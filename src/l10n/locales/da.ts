@@ -130,6 +130,8 @@ export default {
 	markWhereClear:
 		"Det kan måske stadig ses. Gå til det sted, hvor det er tydeligst, og markér det der.",
 	memberSince: "Medlem siden: {date}",
+	needsConnectionOnce:
+		"Det kræver internet én gang. Det fortsætter af sig selv, så snart der er forbindelse.",
 	nobodyCutOut:
 		"Ved {time} blev der ikke fundet noget at klippe ud. Se den del, før du deler din video.",
 	nothingSaid: "Der blev ikke fundet nogen tale.",

@@ -131,6 +131,8 @@ export default {
 	markWhereClear:
 		"Es ist vielleicht noch zu sehen. Geh dorthin, wo es am deutlichsten ist, und markiere es dort.",
 	memberSince: "Dabei seit {date}",
+	needsConnectionOnce:
+		"Dafür braucht es einmal eine Internetverbindung. Sobald es eine gibt, geht es von selbst weiter.",
 	nobodyCutOut:
 		"Bei {time} wurde nichts zum Ausschneiden gefunden. Sieh dir diese Stelle an, bevor du dein Video teilst.",
 	nothingSaid: "Es wurde keine Sprache gefunden.",

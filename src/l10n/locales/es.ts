@@ -129,6 +129,8 @@ export default {
 	markWhereClear:
 		"Puede que todavía se vea. Ve adonde se vea más claro y márcalo allí.",
 	memberSince: "Desde {date}",
+	needsConnectionOnce:
+		"Esto necesita conexión a internet una vez. Seguirá solo en cuanto la haya.",
 	nobodyCutOut:
 		"En {time} no se encontró nada que recortar. Mira esa parte antes de compartir tu video.",
 	nothingSaid: "No se ha detectado ninguna voz.",

@@ -131,6 +131,8 @@ export default {
 	markWhereClear:
 		"Se voi yhä näkyä. Siirry kohtaan, jossa se näkyy selvimmin, ja merkitse se siellä.",
 	memberSince: "Liittynyt: {date}",
+	needsConnectionOnce:
+		"Tähän tarvitaan kerran internetyhteys. Työ jatkuu itsestään, kun yhteys löytyy.",
 	nobodyCutOut:
 		"Kohdassa {time} ei löytynyt mitään rajattavaa. Katso se kohta ennen kuin jaat videosi.",
 	nothingSaid: "Puhetta ei löytynyt.",

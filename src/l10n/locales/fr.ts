@@ -132,6 +132,8 @@ export default {
 	markWhereClear:
 		"Il se peut qu’on le voie encore. Allez là où il est le plus net et marquez-le à cet endroit.",
 	memberSince: "Depuis {date}",
+	needsConnectionOnce:
+		"Une connexion Internet est nécessaire une seule fois. Tout reprendra de soi-même dès qu’il y en aura une.",
 	nobodyCutOut:
 		"À {time}, rien à détourer n'a été trouvé. Regardez ce passage avant de partager votre vidéo.",
 	nothingSaid: "Aucune parole détectée.",

@@ -133,6 +133,8 @@ export default {
 	markWhereClear:
 		"Možda se još vidi. Idi onamo gdje je najjasnije i označi to ondje.",
 	memberSince: "Registracija: {date}",
+	needsConnectionOnce:
+		"Za ovo je jednom potrebna internetska veza. Nastavit će se samo čim je bude.",
 	nobodyCutOut:
 		"Na {time} nije pronađeno ništa za izrezivanje. Pogledajte taj dio prije nego što podijelite videozapis.",
 	nothingSaid: "Nije pronađen govor.",

@@ -129,6 +129,8 @@ export default {
 	markWhereClear:
 		"Talán még látszik. Menj oda, ahol a legtisztábban látszik, és ott jelöld ki.",
 	memberSince: "Csatlakozott: {date}",
+	needsConnectionOnce:
+		"Ehhez egyszer internetkapcsolat kell. Amint van, magától folytatódik.",
 	nobodyCutOut:
 		"{time} időpontnál nem találtunk kivágható részt. Nézd meg ezt a részt, mielőtt megosztod a videót.",
 	nothingSaid: "Nem található beszéd.",

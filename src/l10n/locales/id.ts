@@ -129,6 +129,8 @@ export default {
 	markWhereClear:
 		"Mungkin masih terlihat. Buka bagian yang paling jelas dan tandai di sana.",
 	memberSince: "Sejak {date}",
+	needsConnectionOnce:
+		"Ini perlu koneksi internet sekali saja. Prosesnya berlanjut sendiri begitu tersambung.",
 	nobodyCutOut:
 		"Pada {time}, tidak ada yang ditemukan untuk dipotong. Lihat bagian itu sebelum membagikan video Anda.",
 	nothingSaid: "Tidak ada ucapan yang ditemukan.",

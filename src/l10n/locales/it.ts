@@ -129,6 +129,8 @@ export default {
 	markWhereClear:
 		"Potrebbe vedersi ancora. Vai dove è più nitido e segnalo lì.",
 	memberSince: "Da {date}",
+	needsConnectionOnce:
+		"Serve una connessione a internet, solo una volta. Riprenderà da solo appena ci sarà.",
 	nobodyCutOut:
 		"A {time} non è stato trovato nulla da ritagliare. Guarda quella parte prima di condividere il video.",
 	nothingSaid: "Non è stato trovato nessun parlato.",

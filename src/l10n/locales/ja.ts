@@ -129,6 +129,8 @@ export default {
 	markWhereClear:
 		"まだ見えている可能性があります。いちばんはっきり見えるところへ移動して、そこで選んでください。",
 	memberSince: "{date}に登録",
+	needsConnectionOnce:
+		"最初の1回だけインターネット接続が必要です。接続されると自動で続きます。",
 	nobodyCutOut:
 		"{time}では切り抜く対象が見つかりませんでした。動画を共有する前に、その部分を確認してください。",
 	nothingSaid: "話し声を検出できませんでした。",

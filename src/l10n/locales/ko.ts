@@ -127,6 +127,8 @@ export default {
 	markWhereClear:
 		"아직 보일 수 있어요. 가장 또렷하게 보이는 지점으로 가서 표시하세요.",
 	memberSince: "가입: {date}",
+	needsConnectionOnce:
+		"처음 한 번은 인터넷 연결이 필요해요. 연결되면 자동으로 계속돼요.",
 	nobodyCutOut:
 		"{time}에서 잘라낼 대상을 찾지 못했습니다. 동영상을 공유하기 전에 그 부분을 확인하세요.",
 	nothingSaid: "말소리를 찾지 못했어요.",

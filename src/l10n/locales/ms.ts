@@ -131,6 +131,8 @@ export default {
 	markWhereClear:
 		"Ia mungkin masih kelihatan. Pergi ke tempat ia paling jelas dan tandakannya di situ.",
 	memberSince: "Sejak {date}",
+	needsConnectionOnce:
+		"Ini perlukan sambungan internet sekali sahaja. Ia akan bersambung sendiri sebaik ada sambungan.",
 	nobodyCutOut:
 		"Pada {time}, tiada apa-apa ditemui untuk dipotong. Lihat bahagian itu sebelum anda berkongsi video.",
 	nothingSaid: "Tiada pertuturan ditemui.",

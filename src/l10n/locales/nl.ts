@@ -131,6 +131,8 @@ export default {
 	markWhereClear:
 		"Het is misschien nog te zien. Ga naar waar het het duidelijkst is en markeer het daar.",
 	memberSince: "Sinds {date}",
+	needsConnectionOnce:
+		"Hiervoor is één keer internet nodig. Het gaat vanzelf verder zodra er verbinding is.",
 	nobodyCutOut:
 		"Bij {time} is niets gevonden om uit te knippen. Bekijk dat stuk voordat je je video deelt.",
 	nothingSaid: "Er is geen spraak gevonden.",

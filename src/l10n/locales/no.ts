@@ -131,6 +131,8 @@ export default {
 	markWhereClear:
 		"Det kan kanskje fortsatt ses. Gå dit det er tydeligst, og marker det der.",
 	memberSince: "Medlem siden: {date}",
+	needsConnectionOnce:
+		"Dette krever internett én gang. Det fortsetter av seg selv når du er på nett.",
 	nobodyCutOut:
 		"Ved {time} ble det ikke funnet noe å klippe ut. Se på den delen før du deler videoen.",
 	nothingSaid: "Fant ingen tale.",

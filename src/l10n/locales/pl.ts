@@ -134,6 +134,8 @@ export default {
 	markWhereClear:
 		"Może być nadal widoczne. Przejdź tam, gdzie widać to najwyraźniej, i tam to zaznacz.",
 	memberSince: "Dołączono: {date}",
+	needsConnectionOnce:
+		"To wymaga jednorazowo internetu. Gdy tylko się pojawi, wszystko ruszy dalej samo.",
 	nobodyCutOut:
 		"W {time} nie znaleziono niczego do wycięcia. Obejrzyj ten fragment, zanim udostępnisz film.",
 	nothingSaid: "Nie znaleziono mowy.",

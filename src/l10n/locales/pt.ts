@@ -132,6 +132,8 @@ export default {
 	markWhereClear:
 		"Talvez ainda apareça. Vá até onde está mais nítido e marque ali.",
 	memberSince: "Desde {date}",
+	needsConnectionOnce:
+		"Isto precisa de internet uma única vez. Continua sozinho assim que houver conexão.",
 	nobodyCutOut:
 		"Em {time}, nada foi encontrado para recortar. Veja essa parte antes de compartilhar seu vídeo.",
 	nothingSaid: "Nenhuma fala foi encontrada.",

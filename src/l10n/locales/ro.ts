@@ -134,6 +134,8 @@ export default {
 	markWhereClear:
 		"S-ar putea vedea încă. Mergi acolo unde se vede cel mai clar și marchează acolo.",
 	memberSince: "Din {date}",
+	needsConnectionOnce:
+		"Este nevoie o singură dată de internet. Va continua singur imediat ce există conexiune.",
 	nobodyCutOut:
 		"La {time} nu s-a găsit nimic de decupat. Uită-te la acea parte înainte de a distribui videoclipul.",
 	nothingSaid: "Nu s-a găsit nicio vorbire.",

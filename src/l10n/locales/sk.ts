@@ -134,6 +134,8 @@ export default {
 	markWhereClear:
 		"Možno to ešte vidno. Prejdi tam, kde je to najzreteľnejšie, a označ to tam.",
 	memberSince: "Registrácia: {date}",
+	needsConnectionOnce:
+		"Na toto treba raz pripojenie na internet. Keď bude, pokračuje sa samo.",
 	nobodyCutOut:
 		"V čase {time} sa nenašlo nič na vystrihnutie. Skôr než video zdieľate, pozrite si túto časť.",
 	nothingSaid: "Nenašla sa žiadna reč.",

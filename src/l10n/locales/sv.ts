@@ -131,6 +131,8 @@ export default {
 	markWhereClear:
 		"Det kan kanske fortfarande synas. Gå dit det är tydligast och markera det där.",
 	memberSince: "Sedan {date}",
+	needsConnectionOnce:
+		"Det här kräver internet en gång. Det fortsätter av sig självt så snart det finns.",
 	nobodyCutOut:
 		"Vid {time} hittades inget att klippa ut. Titta på den delen innan du delar din video.",
 	nothingSaid: "Inget tal hittades.",

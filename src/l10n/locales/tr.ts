@@ -128,6 +128,8 @@ export default {
 	markWhereClear:
 		"Hâlâ görünüyor olabilir. En net göründüğü yere git ve orada işaretle.",
 	memberSince: "Katılma: {date}",
+	needsConnectionOnce:
+		"Bunun için bir kez internet gerekir. Bağlantı gelince kendiliğinden devam eder.",
 	nobodyCutOut:
 		"{time} anında kesilip çıkarılacak bir şey bulunamadı. Videonu paylaşmadan önce o bölüme bak.",
 	nothingSaid: "Konuşma bulunamadı.",

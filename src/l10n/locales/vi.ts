@@ -129,6 +129,8 @@ export default {
 	markWhereClear:
 		"Có thể vẫn còn thấy nó. Hãy đến chỗ thấy rõ nhất và đánh dấu ở đó.",
 	memberSince: "Tham gia: {date}",
+	needsConnectionOnce:
+		"Việc này cần kết nối internet một lần. Nó sẽ tự tiếp tục ngay khi có mạng.",
 	nobodyCutOut:
 		"Tại {time}, không tìm thấy gì để tách nền. Hãy xem lại đoạn đó trước khi chia sẻ video.",
 	nothingSaid: "Không tìm thấy lời nói nào.",

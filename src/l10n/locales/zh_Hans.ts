@@ -119,6 +119,7 @@ export default {
 		"你的设备已满。仍可撤销恢复的已删除片段和早期版本占用了 {size}。放弃它们后，将无法再撤销之前的编辑。你的项目会保持现在的样子。",
 	markWhereClear: "它可能仍然看得见。请到最清楚的地方标记。",
 	memberSince: "加入时间：{date}",
+	needsConnectionOnce: "首次使用需要联网，连上后会自动继续。",
 	nobodyCutOut: "在 {time} 处未找到可抠出的内容。分享视频前请查看该片段。",
 	nothingSaid: "未检测到说话声。",
 	captionsInEnglishOnly:

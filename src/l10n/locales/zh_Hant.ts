@@ -119,6 +119,7 @@ export default {
 		"你的裝置已滿。仍可復原的已刪除片段和先前版本佔用了 {size}。放棄它們後，將無法再復原先前的編輯。你的專案會維持現在的樣子。",
 	markWhereClear: "它可能仍然看得見。請到最清楚的地方標記。",
 	memberSince: "加入時間：{date}",
+	needsConnectionOnce: "首次使用需要連上網路，連上後會自動繼續。",
 	nobodyCutOut: "在 {time} 處找不到可去背的內容。分享影片前請查看該片段。",
 	nothingSaid: "找不到說話聲。",
 	captionsInEnglishOnly:

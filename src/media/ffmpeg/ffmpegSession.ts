@@ -1,7 +1,9 @@
 import wasmUrl from "@ffmpeg/core/wasm?url";
 import { EngineWorker } from "../../../engine/worker/engineWorker.ts";
+import { CloudOfflineError } from "../../backend/storage/cloudStorage.ts";
 import { appFiles } from "../../native/appFiles.ts";
 import { localBase } from "../../platform/files/localFiles.ts";
+import { onceConnected } from "../../ui/process/onceConnected.ts";
 import type { FfmpegProgram } from "./ffmpegProgram.ts";
 
 export interface FfmpegRun {
@@ -30,9 +32,15 @@ let loading: Promise<WebAssembly.Module> | undefined;
 function loadFfmpeg(): Promise<WebAssembly.Module> {
 	loading ??= WebAssembly.compileStreaming(fetch(wasmUrl)).catch((error) => {
 		loading = undefined;
-		throw error;
+		// What has arrived and can't be used is another kind of error.
+		throw error instanceof TypeError ? new CloudOfflineError(error) : error;
 	});
 	return loading;
+}
+
+/** Tells the user where that takes a connection, and waits for one. */
+export async function whenFfmpegIsThere(signal: AbortSignal): Promise<void> {
+	await onceConnected(loadFfmpeg, signal);
 }
 
 /** Whoever will soon need it spares the user that wait. */

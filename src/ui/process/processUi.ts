@@ -120,7 +120,7 @@ export async function handleProcessUiError(
 	return false;
 }
 
-function isConnectivityError(
+export function isConnectivityError(
 	error: unknown,
 ): error is Error & { code: "network-error" | "timeout" } {
 	const code = error instanceof Error && "code" in error && error.code;

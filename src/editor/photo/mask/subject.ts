@@ -4,6 +4,7 @@ import type { Retouch } from "../../../../engine/photo/retouch/retouch.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
+import { onceConnected } from "../../../ui/process/onceConnected.ts";
 import { UserMessageError } from "../../../ui/process/uiErrors.ts";
 import { Mask } from "../../mask/mask.ts";
 import { facesOf } from "../faces/facesOf.ts";
@@ -65,7 +66,10 @@ export class Subject {
 		const isFound = await session.work(
 			title,
 			async ({ signal, onProgress }) => {
-				const subject = await this.#look(onProgress);
+				const subject = await onceConnected(
+					() => this.#look(onProgress),
+					signal,
+				);
 				if (signal.aborted) return false;
 				if (subject && this.mask.isEmpty.value) this.mask.offer(subject);
 				if (!subject || subject.isInDoubt) {

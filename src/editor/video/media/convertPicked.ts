@@ -1,4 +1,5 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { whenFfmpegIsThere } from "../../../media/ffmpeg/ffmpegSession.ts";
 import { DiskFullError } from "../../../platform/files/fileErrors.ts";
 import {
 	copyLocalFile,
@@ -48,6 +49,7 @@ async function convert(
 			title: appStrings.converting,
 			purpose: path,
 			work: async (control) => {
+				await whenFfmpegIsThere(control.signal);
 				const { convertVideo } = await import(
 					"../../../media/ffmpeg/convertVideo.ts"
 				);
@@ -56,7 +58,7 @@ async function convert(
 		})
 		.catch((error) => {
 			if (error instanceof DiskFullError) throw error;
-			// FFmpeg could not be fetched, or the device lacks the memory for it.
+			// The device lacks the memory for it.
 			logWarning("A picked video could not be converted", error);
 			return false;
 		});

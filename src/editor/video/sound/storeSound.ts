@@ -1,5 +1,6 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { extractAudio } from "../../../media/ffmpeg/audioJobs.ts";
+import { whenFfmpegIsThere } from "../../../media/ffmpeg/ffmpegSession.ts";
 import {
 	deleteLocalFile,
 	localBase,
@@ -72,6 +73,7 @@ export async function extractSound(
 			string,
 			string,
 		];
+		await whenFfmpegIsThere(signal);
 		if (await extractAudio({ input, output, signal, onProgress })) return path;
 		if (signal.aborted) return undefined;
 		throw new PickedClipError(appStrings.pickedSoundUnreadable);
