@@ -52,13 +52,6 @@ test("shows a photo in place of a video, which has no sound or speed", async () 
 	await page.getByRole("button", { name: "turned, 00:03" }).waitFor();
 	const tools = page.getByRole("toolbar", { name: "Toolbar" });
 	await expect.poll(() => tools.innerText()).not.toMatch(/Volume|Speed/);
-
-	await page.getByRole("button", { name: "turned, 00:03" }).tap();
-	await tap("Edit");
-	const isOff = (name: string) =>
-		tools.getByRole("button", { name }).isDisabled();
-	await expect.poll(() => isOff("Speed")).toBe(true);
-	expect([await isOff("Volume"), await isOff("Split")]).toEqual([true, false]);
 });
 
 test("a tool's change is kept or dropped as a whole", async () => {

@@ -3,6 +3,7 @@ import { processUi } from "../../ui/process/processUi.ts";
 import { editUi } from "../editUi.ts";
 import type { Steps } from "../tools/toolbox.ts";
 import type { EditorSession } from "./session/editorSession.ts";
+import { isForClips } from "./tools/toolTree.ts";
 
 // What the control bar and the keyboard do alike.
 
@@ -14,8 +15,13 @@ export function togglePlaying(
 	const { playback, toolbox } = session;
 	const plays = !playback.isPlaying.value;
 	// No frame lies over the film; an open tool still needs its item.
-	if (plays && toolbox.open.value === undefined)
+	if (plays && toolbox.open.value === undefined) {
+		const { group } = toolbox;
+		const opened = group.value;
 		session.selectTimelineItem(undefined);
+		// Whoever cuts goes on with the clip where the film stops.
+		if (isForClips(opened)) group.value = opened;
+	}
 	void processUi(() => (plays ? playback.play(options) : playback.pause()));
 }
 

@@ -13,9 +13,12 @@ export default {
 	acne: "Acne",
 	add: "Afegeix",
 	addAudio: "Afegeix àudio",
+	addEffects: "Afegeix efectes",
+	addFilters: "Afegeix filtres",
 	addKeyframe: "Afegeix fotograma clau",
 	addShortBio: "Afegeix una biografia breu",
 	addText: "Text",
+	addTexts: "Afegeix text",
 	adjust: "Ajusta",
 	adjustClipPosition: "Ajusta la posició del clip",
 	agreeToTerms:

@@ -12,9 +12,12 @@ export default {
 	acne: "Akné",
 	add: "Přidat",
 	addAudio: "Přidat zvuk",
+	addEffects: "Přidat efekty",
+	addFilters: "Přidat filtry",
 	addKeyframe: "Přidat klíčový snímek",
 	addShortBio: "Napište něco o sobě",
 	addText: "Text",
+	addTexts: "Přidat text",
 	adjust: "Doladit",
 	adjustClipPosition: "Upravte polohu klipu",
 	agreeToTerms:

@@ -13,9 +13,12 @@ export default {
 	acne: "Akne",
 	add: "Tilføj",
 	addAudio: "Tilføj lyd",
+	addEffects: "Tilføj effekter",
+	addFilters: "Tilføj filtre",
 	addKeyframe: "Tilføj keyframe",
 	addShortBio: "Skriv lidt om dig selv",
 	addText: "Tekst",
+	addTexts: "Tilføj tekst",
 	adjust: "Juster",
 	adjustClipPosition: "Juster klippets placering",
 	agreeToTerms:

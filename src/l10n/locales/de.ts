@@ -13,9 +13,12 @@ export default {
 	acne: "Akne",
 	add: "Hinzufügen",
 	addAudio: "Audio hinzufügen",
+	addEffects: "Effekte hinzufügen",
+	addFilters: "Filter hinzufügen",
 	addKeyframe: "Keyframe hinzufügen",
 	addShortBio: "Schreib etwas über dich",
 	addText: "Text",
+	addTexts: "Text hinzufügen",
 	adjust: "Anpassen",
 	adjustClipPosition: "Passe die Position des Clips an",
 	agreeToTerms:

@@ -12,9 +12,12 @@ export default {
 	acne: "Ακμή",
 	add: "Προσθήκη",
 	addAudio: "Προσθήκη ήχου",
+	addEffects: "Προσθήκη εφέ",
+	addFilters: "Προσθήκη φίλτρων",
 	addKeyframe: "Προσθήκη keyframe",
 	addShortBio: "Πες δυο λόγια για σένα",
 	addText: "Κείμενο",
+	addTexts: "Προσθήκη κειμένου",
 	adjust: "Ρύθμιση",
 	adjustClipPosition: "Προσάρμοσε τη θέση του κλιπ",
 	agreeToTerms:

@@ -12,9 +12,12 @@ export default {
 	acne: "Acné",
 	add: "Añadir",
 	addAudio: "Añadir audio",
+	addEffects: "Añadir efectos",
+	addFilters: "Añadir filtros",
 	addKeyframe: "Añadir fotograma clave",
 	addShortBio: "Añade una breve biografía",
 	addText: "Texto",
+	addTexts: "Añadir texto",
 	adjust: "Ajustar",
 	adjustClipPosition: "Ajusta la posición del clip",
 	agreeToTerms:

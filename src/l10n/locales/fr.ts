@@ -13,9 +13,12 @@ export default {
 	acne: "Acné",
 	add: "Ajouter",
 	addAudio: "Ajouter un son",
+	addEffects: "Ajouter des effets",
+	addFilters: "Ajouter des filtres",
 	addKeyframe: "Ajouter une image clé",
 	addShortBio: "Ajoutez une courte bio",
 	addText: "Texte",
+	addTexts: "Ajouter du texte",
 	adjust: "Ajuster",
 	adjustClipPosition: "Ajustez la position du clip",
 	agreeToTerms:

@@ -12,9 +12,12 @@ export default {
 	acne: "Akne",
 	add: "Hozzáadás",
 	addAudio: "Hang hozzáadása",
+	addEffects: "Effektek hozzáadása",
+	addFilters: "Szűrők hozzáadása",
 	addKeyframe: "Kulcskocka hozzáadása",
 	addShortBio: "Írj pár szót magadról",
 	addText: "Szöveg",
+	addTexts: "Szöveg hozzáadása",
 	adjust: "Igazítás",
 	adjustClipPosition: "Igazítsd a helyére a klipet",
 	agreeToTerms:

@@ -11,9 +11,12 @@ export default {
 	acne: "Jerawat",
 	add: "Tambah",
 	addAudio: "Tambah audio",
+	addEffects: "Tambah efek",
+	addFilters: "Tambah filter",
 	addKeyframe: "Tambah keyframe",
 	addShortBio: "Tambahkan bio singkat",
 	addText: "Teks",
+	addTexts: "Tambah teks",
 	adjust: "Sesuaikan",
 	adjustClipPosition: "Atur posisi klip",
 	agreeToTerms:

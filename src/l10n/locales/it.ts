@@ -12,9 +12,12 @@ export default {
 	acne: "Acne",
 	add: "Aggiungi",
 	addAudio: "Aggiungi audio",
+	addEffects: "Aggiungi effetti",
+	addFilters: "Aggiungi filtri",
 	addKeyframe: "Aggiungi keyframe",
 	addShortBio: "Aggiungi una breve bio",
 	addText: "Testo",
+	addTexts: "Aggiungi testo",
 	adjust: "Regola",
 	adjustClipPosition: "Regola la posizione della clip",
 	agreeToTerms:

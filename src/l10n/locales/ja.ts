@@ -13,9 +13,12 @@ export default {
 	acne: "ニキビ",
 	add: "追加",
 	addAudio: "音声を追加",
+	addEffects: "エフェクトを追加",
+	addFilters: "フィルターを追加",
 	addKeyframe: "キーフレームを追加",
 	addShortBio: "自己紹介を一言で",
 	addText: "テキスト",
+	addTexts: "テキストを追加",
 	adjust: "調整",
 	adjustClipPosition: "クリップの位置を調整",
 	agreeToTerms:

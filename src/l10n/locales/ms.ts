@@ -13,9 +13,12 @@ export default {
 	acne: "Jerawat",
 	add: "Tambah",
 	addAudio: "Tambah audio",
+	addEffects: "Tambah kesan",
+	addFilters: "Tambah penapis",
 	addKeyframe: "Tambah keyframe",
 	addShortBio: "Tambah bio ringkas",
 	addText: "Teks",
+	addTexts: "Tambah teks",
 	adjust: "Laras",
 	adjustClipPosition: "Laraskan kedudukan klip",
 	agreeToTerms:

@@ -13,9 +13,12 @@ export default {
 	acne: "Acne",
 	add: "Toevoegen",
 	addAudio: "Audio toevoegen",
+	addEffects: "Effecten toevoegen",
+	addFilters: "Filters toevoegen",
 	addKeyframe: "Keyframe toevoegen",
 	addShortBio: "Schrijf iets over jezelf",
 	addText: "Tekst",
+	addTexts: "Tekst toevoegen",
 	adjust: "Aanpassen",
 	adjustClipPosition: "Pas de positie van de clip aan",
 	agreeToTerms:

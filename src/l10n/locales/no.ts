@@ -13,9 +13,12 @@ export default {
 	acne: "Akne",
 	add: "Legg til",
 	addAudio: "Legg til lyd",
+	addEffects: "Legg til effekter",
+	addFilters: "Legg til filtre",
 	addKeyframe: "Legg til nøkkelbilde",
 	addShortBio: "Skriv litt om deg selv",
 	addText: "Tekst",
+	addTexts: "Legg til tekst",
 	adjust: "Juster",
 	adjustClipPosition: "Juster plasseringen av klippet",
 	agreeToTerms:

@@ -12,9 +12,12 @@ export default {
 	acne: "Acne",
 	add: "Adicionar",
 	addAudio: "Adicionar áudio",
+	addEffects: "Adicionar efeitos",
+	addFilters: "Adicionar filtros",
 	addKeyframe: "Adicionar quadro-chave",
 	addShortBio: "Adicione uma bio curta",
 	addText: "Texto",
+	addTexts: "Adicionar texto",
 	adjust: "Ajustar",
 	adjustClipPosition: "Ajuste a posição do clipe",
 	agreeToTerms:

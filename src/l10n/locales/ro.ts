@@ -12,9 +12,12 @@ export default {
 	acne: "Acnee",
 	add: "Adaugă",
 	addAudio: "Adaugă sunet",
+	addEffects: "Adaugă efecte",
+	addFilters: "Adaugă filtre",
 	addKeyframe: "Adaugă cadru-cheie",
 	addShortBio: "Scrie câteva cuvinte despre tine",
 	addText: "Text",
+	addTexts: "Adaugă text",
 	adjust: "Ajustează",
 	adjustClipPosition: "Ajustează poziția clipului",
 	agreeToTerms:

@@ -12,9 +12,12 @@ export default {
 	acne: "Акне",
 	add: "Добавить",
 	addAudio: "Добавить звук",
+	addEffects: "Добавить эффекты",
+	addFilters: "Добавить фильтры",
 	addKeyframe: "Добавить ключевой кадр",
 	addShortBio: "Расскажите о себе",
 	addText: "Текст",
+	addTexts: "Добавить текст",
 	adjust: "Настроить",
 	adjustClipPosition: "Настройте положение клипа",
 	agreeToTerms:

@@ -12,9 +12,12 @@ export default {
 	acne: "Akné",
 	add: "Pridať",
 	addAudio: "Pridať zvuk",
+	addEffects: "Pridať efekty",
+	addFilters: "Pridať filtre",
 	addKeyframe: "Pridať kľúčovú snímku",
 	addShortBio: "Napíšte niečo o sebe",
 	addText: "Text",
+	addTexts: "Pridať text",
 	adjust: "Doladiť",
 	adjustClipPosition: "Upravte polohu klipu",
 	agreeToTerms:

@@ -13,9 +13,12 @@ export default {
 	acne: "Akne",
 	add: "Lägg till",
 	addAudio: "Lägg till ljud",
+	addEffects: "Lägg till effekter",
+	addFilters: "Lägg till filter",
 	addKeyframe: "Lägg till nyckelbild",
 	addShortBio: "Skriv något om dig själv",
 	addText: "Text",
+	addTexts: "Lägg till text",
 	adjust: "Justera",
 	adjustClipPosition: "Justera klippets läge",
 	agreeToTerms:

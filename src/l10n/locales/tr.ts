@@ -12,9 +12,12 @@ export default {
 	acne: "Akne",
 	add: "Ekle",
 	addAudio: "Ses ekle",
+	addEffects: "Efekt ekle",
+	addFilters: "Filtre ekle",
 	addKeyframe: "Anahtar kare ekle",
 	addShortBio: "Kısaca kendinden bahset",
 	addText: "Metin",
+	addTexts: "Metin ekle",
 	adjust: "Ayarla",
 	adjustClipPosition: "Klibin konumunu ayarla",
 	agreeToTerms:

@@ -12,9 +12,12 @@ export default {
 	acne: "Mụn",
 	add: "Thêm",
 	addAudio: "Thêm âm thanh",
+	addEffects: "Thêm hiệu ứng",
+	addFilters: "Thêm bộ lọc",
 	addKeyframe: "Thêm khung chính",
 	addShortBio: "Thêm vài dòng giới thiệu",
 	addText: "Chữ",
+	addTexts: "Thêm chữ",
 	adjust: "Điều chỉnh",
 	adjustClipPosition: "Chỉnh vị trí của clip",
 	agreeToTerms:

@@ -21,7 +21,7 @@ import { videoClipAtTime } from "../timeline/mainTrack.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import { timelineTotalDuration } from "../timeline/timelineLength.ts";
-import type { TrackGroup } from "../timeline/trackGroups.ts";
+import { type TrackGroup, trackGroups } from "../timeline/trackGroups.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import { ListedProject } from "./listedProject.ts";
 import { Playback } from "./playback.ts";
@@ -182,8 +182,8 @@ export class OpenProject {
 	dropTrial(): Promise<void> {
 		this.#touched = undefined;
 		const beneath = this.#beneath;
-		this.#endTrial();
 		if (beneath) this.#replace(beneath);
+		this.#endTrial();
 		return this.sync.scheduleTimelineSync();
 	}
 
@@ -364,16 +364,26 @@ export class OpenProject {
 	}
 
 	#replace(project: ProjectState): void {
-		const { isMuted } = this.project.value;
-		if (this.closed.aborted || project === this.project.value) return;
+		const before = this.project.value;
+		if (this.closed.aborted || project === before) return;
 		this.project.value = project;
+		this.#foldWhenEmptied(before);
 		this.isTrialChanged.value =
 			this.#beneath !== undefined && project !== this.#beneath;
 		if (!this.selectedItem) this.selectedId.value = undefined;
 		if (this.playback.playhead.value > this.durationSec)
 			void this.playback.seek(this.durationSec);
-		if (project.isMuted !== isMuted) this.#applyMute();
+		if (project.isMuted !== before.isMuted) this.#applyMute();
 		this.sync.scheduleStackSync();
+	}
+
+	/** The last item of an unfolded group has gone: all others would stay hidden for it. */
+	#foldWhenEmptied(before: ProjectState): void {
+		const group = this.focusedGroup.value;
+		if (!group || this.#beneath) return;
+		const track = trackGroups[group];
+		if (before[track].length && !this.project.value[track].length)
+			this.focusedGroup.value = undefined;
 	}
 
 	#restore(document: ProjectDocument | undefined): Promise<void> {

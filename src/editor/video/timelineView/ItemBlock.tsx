@@ -1,4 +1,5 @@
 import { memo, useLayoutEffect, useRef } from "react";
+import { appStrings } from "../../../l10n/appStrings.ts";
 import { areCaptions } from "../../../project/captions.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type {
@@ -9,6 +10,7 @@ import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
 import { AnimationWindows } from "./AnimationWindows.tsx";
 import { EdgeHandle } from "./EdgeHandle.tsx";
 import { toggleItemSelection } from "./groupFocus.ts";
+import type { ItemColors } from "./groupLooks.ts";
 import { InspectedKeyframes } from "./InspectedKeyframes.tsx";
 import styles from "./ItemBlock.module.css";
 import { ItemLabel } from "./ItemLabel.tsx";
@@ -24,7 +26,7 @@ interface ItemBlockProps {
 	track: TrackName;
 	stage: TimelineStage;
 	isSelected: boolean;
-	color?: string;
+	colors?: ItemColors;
 	/** The clip before, when one may choose how it passes into this one. */
 	fromId?: string;
 	transition?: ClipTransition;
@@ -37,7 +39,7 @@ export const ItemBlock = memo(function ItemBlock({
 	track,
 	stage,
 	isSelected,
-	color,
+	colors,
 	fromId,
 	transition,
 	transitionSec = 0,
@@ -62,7 +64,7 @@ export const ItemBlock = memo(function ItemBlock({
 			<button
 				type="button"
 				className={styles.body}
-				style={{ background: color }}
+				style={colors && { background: colors.block, color: colors.words }}
 				aria-pressed={isSelected}
 				aria-label={`${name}, ${formatMinutesSeconds(item.durationSec)}`}
 				onClick={() => toggleItemSelection(stage.session, clipId)}
@@ -73,6 +75,9 @@ export const ItemBlock = memo(function ItemBlock({
 			>
 				{hasStrip(track) && <span ref={media} className={styles.strip} />}
 				{hasLabel(track) && <ItemLabel item={item} name={name} track={track} />}
+				{item.audioFilter && (
+					<span className={styles.voiceEffect}>{appStrings.voiceEffect}</span>
+				)}
 				<AnimationWindows item={item} />
 			</button>
 			{fromId !== undefined && (
@@ -102,7 +107,7 @@ export const ItemBlock = memo(function ItemBlock({
 function isSameBlock(before: ItemBlockProps, now: ItemBlockProps): boolean {
 	if (
 		before.isSelected !== now.isSelected ||
-		before.color !== now.color ||
+		before.colors !== now.colors ||
 		before.fromId !== now.fromId ||
 		before.transition !== now.transition ||
 		before.transitionSec !== now.transitionSec ||

@@ -1,7 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import { useValue } from "../../../ui/useNotifier.ts";
-import { firstFreeTrackRow } from "../timeline/lanes.ts";
-import { laneHeight, mainTrackBottom } from "../timeline/trackGroups.ts";
+import { laneHeight } from "../timeline/trackGroups.ts";
 import { pixelRatio } from "./strips/stretchCanvas.ts";
 import styles from "./Timeline.module.css";
 import type { TimelineStage } from "./timelineStage.ts";
@@ -9,8 +8,14 @@ import type { TimelineStage } from "./timelineStage.ts";
 const levelsPerSecond = 50;
 
 /** The voice that is being recorded grows up to the playhead, as loud as it is spoken. */
-export function RunningTake({ stage }: { stage: TimelineStage }) {
-	const { voiceOver, playback, project } = stage.session;
+export function RunningTake({
+	stage,
+	lane,
+}: {
+	stage: TimelineStage;
+	lane: number;
+}) {
+	const { voiceOver, playback } = stage.session;
 	const canvas = useRef<HTMLCanvasElement>(null);
 	const take = useValue(voiceOver.take);
 	useLayoutEffect(() => {
@@ -40,13 +45,10 @@ export function RunningTake({ stage }: { stage: TimelineStage }) {
 		paint();
 		return playback.playhead.listen(paint);
 	}, [take, stage, playback]);
-	if (!take) return null;
-	const { startSec } = take;
-	const lane = firstFreeTrackRow(
-		project.value.audioClips,
-		startSec,
-		startSec + 0.1,
-	);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: another lane may lie out of sight
+	useLayoutEffect(() => {
+		canvas.current?.scrollIntoView({ block: "nearest" });
+	}, [lane]);
 	return (
 		<canvas
 			ref={canvas}
@@ -54,7 +56,7 @@ export function RunningTake({ stage }: { stage: TimelineStage }) {
 			style={{
 				width: stage.width / 2,
 				height: laneHeight,
-				top: mainTrackBottom + 5 + lane * laneHeight,
+				top: 5 + lane * laneHeight,
 			}}
 		/>
 	);

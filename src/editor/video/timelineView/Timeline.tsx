@@ -1,26 +1,42 @@
-import { memo, useEffect, useLayoutEffect, useRef, useState } from "react";
+import {
+	type CSSProperties,
+	memo,
+	useEffect,
+	useLayoutEffect,
+	useRef,
+	useState,
+} from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { Icon } from "../../../ui/icons/Icon.tsx";
-import { useValue } from "../../../ui/useNotifier.ts";
+import { useMedia } from "../../../ui/useMedia.ts";
+import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import {
+	isLinkedGroup,
 	isTrackGroupShown,
+	type TrackGroup,
 	trackGroupNames,
 	trackGroups,
-	trackHeightTotal,
+	trackHeights,
 } from "../timeline/trackGroups.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { AddMediaButton } from "./AddMediaButton.tsx";
 import { TimelineGestures } from "./gestures/timelineGestures.ts";
 import { ItemBlock } from "./ItemBlock.tsx";
+import { LinkedRows } from "./LinkedRows.tsx";
+import { MainHeader } from "./MainHeader.tsx";
 import { RunningTake } from "./RunningTake.tsx";
+import { filledFirst } from "./rowOrder.ts";
 import { SideColumn } from "./SideColumn.tsx";
 import styles from "./Timeline.module.css";
 import { TrackGroupRow } from "./TrackGroupRow.tsx";
+import { takeLane } from "./takeLane.ts";
 import { TimelineStage } from "./timelineStage.ts";
+
+/** Below this height there is no room for all rows. */
+const isLowScreen = "(max-height: 779px)";
 
 /** The project in time: it moves under the playhead, which stays in the middle. */
 export const Timeline = memo(function Timeline() {
@@ -31,6 +47,9 @@ export const Timeline = memo(function Timeline() {
 	const project = useValue(stage.shown);
 	const selectedId = useValue(session.selectedId);
 	const focusedGroup = useValue(session.focusedGroup);
+	const isLow = useMedia(isLowScreen);
+	useValue(session.voiceOver.take);
+	const ofTake = useValueOf(session.playback.playhead, () => takeLane(session));
 	useLayoutEffect(() => {
 		const element = view.current as HTMLDivElement;
 		const close = stage.open(element);
@@ -43,7 +62,7 @@ export const Timeline = memo(function Timeline() {
 	// biome-ignore lint/correctness/useExhaustiveDependencies: new blocks need a place
 	useLayoutEffect(
 		() => stage.placeNew(),
-		[stage, project, focusedGroup, selectedId],
+		[stage, project, focusedGroup, selectedId, ofTake],
 	);
 	// Whoever selects an item on the picture sees it here, too.
 	// biome-ignore lint/correctness/useExhaustiveDependencies: unfolding a group moves its lanes
@@ -51,16 +70,34 @@ export const Timeline = memo(function Timeline() {
 		if (rows.current && selectedId !== undefined)
 			scrollToItem(rows.current, selectedId);
 	}, [selectedId, focusedGroup]);
-	const shown = { focusedGroup, selectedId };
+	const shown = { focusedGroup, selectedId, takeLane: ofTake };
 	const { videoClips } = project;
-	const groups = trackGroupNames.filter((group) =>
+	const seen = trackGroupNames.filter((group) =>
 		isTrackGroupShown(project, group, shown),
 	);
+	const groups = isLow ? filledFirst(seen, project) : seen;
+	const heights = trackHeights(project, shown);
+	const rowOf = (group: TrackGroup) => (
+		<TrackGroupRow
+			key={group}
+			group={group}
+			items={project[trackGroups[group]]}
+			stage={stage}
+			selectedId={selectedId}
+			isBusy={group === "audio" && ofTake !== undefined}
+		/>
+	);
+	const linked = groups.filter(isLinkedGroup);
 	return (
 		<section
 			ref={view}
 			className={styles.timeline}
-			style={{ height: trackHeightTotal(project, shown) }}
+			style={
+				{
+					"--all": `${heights.all}px`,
+					"--filled": `${heights.filled}px`,
+				} as CSSProperties
+			}
 			aria-label={appStrings.timeline}
 			data-timeline
 		>
@@ -88,29 +125,35 @@ export const Timeline = memo(function Timeline() {
 				<div ref={rows} className={styles.rows} data-lanes>
 					<div className={styles.rowsInside}>
 						<div ref={stage.addLayer} className={styles.rowsLayer}>
-							{groups.map((group) => (
-								<TrackGroupRow
-									key={group}
-									group={group}
-									items={project[trackGroups[group]]}
-									stage={stage}
-									selectedId={selectedId}
-								/>
-							))}
+							{groups.map((group) => {
+								if (!isLinkedGroup(group)) return rowOf(group);
+								// The first of them brings the others along.
+								if (group !== linked[0]) return undefined;
+								return (
+									<LinkedRows
+										key="linked"
+										isMarked={!focusedGroup}
+										isLinked={project.linkMode}
+										above={groups.indexOf(group)}
+									>
+										{linked.map(rowOf)}
+									</LinkedRows>
+								);
+							})}
 						</div>
+						{ofTake !== undefined && (
+							<RunningTake stage={stage} lane={ofTake} />
+						)}
 					</div>
 				</div>
 			)}
 			{/* Above the rows, whose first one lies beside its lower end. */}
 			<div ref={stage.addLayer} className={styles.layer}>
 				<SideColumn />
-				<span className={styles.mainHeader}>
-					<Icon name="videoTrack" size={20} />
-				</span>
+				<MainHeader />
 			</div>
 			<div ref={stage.snapLine.add} className={styles.snapLine} hidden />
 			<div ref={stage.addNeedle} className={styles.playhead} />
-			<RunningTake stage={stage} />
 			<AddMediaButton stage={stage} />
 		</section>
 	);

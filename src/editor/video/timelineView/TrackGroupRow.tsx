@@ -1,10 +1,12 @@
 import { useLayoutEffect, useRef } from "react";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { IconButton } from "../../../ui/components/IconButton.tsx";
+import { Icon } from "../../../ui/icons/Icon.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { type TrackGroup, trackGroups } from "../timeline/trackGroups.ts";
+import { startOnlyTool } from "../tools/openGroups.ts";
 import { toggleTrackGroupFocus } from "./groupFocus.ts";
-import { groupLooks } from "./groupLooks.ts";
+import { groupLooks, itemColors } from "./groupLooks.ts";
 import { ItemBlock } from "./ItemBlock.tsx";
 import styles from "./Timeline.module.css";
 import type { TimelineStage } from "./timelineStage.ts";
@@ -14,6 +16,8 @@ interface TrackGroupRowProps {
 	items: readonly TimelineItem[];
 	stage: TimelineStage;
 	selectedId?: string;
+	/** Something comes to be here: it need not invite. */
+	isBusy?: boolean;
 }
 
 /** The items of one kind, in one row or, once it is tapped, in all their lanes. */
@@ -22,11 +26,13 @@ export function TrackGroupRow({
 	items,
 	stage,
 	selectedId,
+	isBusy,
 }: TrackGroupRowProps) {
 	const { session } = stage;
 	const row = useRef<HTMLDivElement>(null);
 	const isFocused = useValue(session.focusedGroup) === group;
-	const { icon, color, label } = groupLooks[group];
+	const { icon, label, invitation } = groupLooks[group];
+	const isInviting = !items.length && !isBusy && invitation !== undefined;
 	useLayoutEffect(
 		() => stage.addGroup(group, row.current as HTMLDivElement),
 		[stage, group],
@@ -45,10 +51,19 @@ export function TrackGroupRow({
 			<button
 				type="button"
 				className={styles.groupRow}
-				tabIndex={-1}
-				aria-hidden
-				onClick={() => toggleTrackGroupFocus(session, group)}
-			/>
+				{...(!isInviting && { tabIndex: -1, "aria-hidden": true })}
+				onClick={() => {
+					toggleTrackGroupFocus(session, group);
+					if (isInviting && session.focusedGroup.value) startOnlyTool(session);
+				}}
+			>
+				{isInviting && (
+					<span ref={stage.addInvitation} className={styles.invitation}>
+						<Icon name="plus" size={15} />
+						{invitation()}
+					</span>
+				)}
+			</button>
 			{items.map((item) => (
 				<ItemBlock
 					key={item.clipId}
@@ -56,7 +71,7 @@ export function TrackGroupRow({
 					track={trackGroups[group]}
 					stage={stage}
 					isSelected={item.clipId === selectedId}
-					color={color}
+					colors={itemColors(group, item)}
 				/>
 			))}
 		</div>

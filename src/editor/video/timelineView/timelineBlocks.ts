@@ -141,6 +141,14 @@ function write(
 		style.setProperty("--depth", `${place.depth}`);
 		dataset.stacked = place.stacked ?? "";
 	}
+	const { cut } = place;
+	if (
+		cut &&
+		(cut.left !== block.place?.cut?.left || cut.width !== block.place.cut.width)
+	) {
+		style.setProperty("--cut-left", `${cut.left}px`);
+		style.setProperty("--cut-width", `${cut.width}px`);
+	}
 	block.left = left;
 	block.width = width;
 	block.place = place;

@@ -23,6 +23,7 @@ import {
 	MainTrackCanvas,
 	type MainTrackView,
 } from "./strips/mainTrackCanvas.ts";
+import { takeLane } from "./takeLane.ts";
 import { type NearThumbnail, TimelineBlocks } from "./timelineBlocks.ts";
 
 /**
@@ -56,6 +57,7 @@ export class TimelineStage {
 	readonly #layers = new Set<MovingLayer>();
 	/** With the blocks of the main clips and what lies on them. */
 	readonly #mainLayers = new Set<MovingLayer>();
+	readonly #invitations = new Set<MovingLayer>();
 	readonly blocks = new TimelineBlocks();
 	readonly #groups = new Map<TrackGroup, HTMLElement>();
 	readonly #preview = new PacedPreview((timeSec) =>
@@ -155,6 +157,9 @@ export class TimelineStage {
 	/** A layer that moves under the playhead. */
 	addLayer = layersInto(this.#layers);
 	addMainLayer = layersInto(this.#mainLayers);
+
+	/** What stays in sight at the left edge once its row begins beyond it. */
+	addInvitation = layersInto(this.#invitations);
 
 	/** What marks the playhead, in the middle. */
 	addNeedle = (element: HTMLElement | null) => {
@@ -260,10 +265,12 @@ export class TimelineStage {
 
 	#placeGroups(): void {
 		const { touched, focusedGroup } = this.session;
+		const view = {
+			focusedGroup: focusedGroup.value,
+			takeLane: takeLane(this.session),
+		};
 		for (const [group, { style }] of this.#groups) {
-			const lanes = trackGroupLaneCount(touched, group, {
-				focusedGroup: focusedGroup.value,
-			});
+			const lanes = trackGroupLaneCount(touched, group, view);
 			style.height = `${lanes * laneHeight}px`;
 			style.width = `${this.end}px`;
 		}
@@ -438,6 +445,8 @@ export class TimelineStage {
 		const x = this.#width / 2 - this.scroll.offset;
 		const onPixels = Math.round(x * devicePixelRatio) / devicePixelRatio;
 		for (const layer of this.#layers) layer.moveTo(onPixels);
+		const beyond = Math.max(0, -onPixels);
+		for (const layer of this.#invitations) layer.moveTo(beyond);
 		const shift = this.#mainShiftSec * this.pixelsPerSecond;
 		for (const layer of this.#mainLayers) layer.moveTo(onPixels + shift);
 		this.#placeNeedle();

@@ -2,10 +2,12 @@ import { expect, test } from "vitest";
 import { item, project } from "../timeline/timelineFixtures.ts";
 import {
 	isTrackGroupShown,
-	trackHeightTotal,
+	trackGroupNames,
+	trackHeights,
 } from "../timeline/trackGroups.ts";
 import { autoScrollSpeed } from "./gestures/edgeAutoScroll.ts";
-import { placeInGroup } from "./itemPlaces.ts";
+import { placeInGroup, placeOnMainTrack } from "./itemPlaces.ts";
+import { filledFirst } from "./rowOrder.ts";
 import { rulerLabel, rulerSteps } from "./rulerSteps.ts";
 import { thumbnailTiles } from "./strips/thumbnailTiles.ts";
 
@@ -54,7 +56,7 @@ test("the ruler has fewer marks the further it is away", () => {
 	]);
 });
 
-test("a selected clip hides what lies under it but not the overlays", () => {
+test("rows invite while they are empty, and a selected clip hides all but the overlays", () => {
 	const full = project({
 		videoClips: [item("clip", 0, 5)],
 		videoOverlayClips: [
@@ -63,21 +65,53 @@ test("a selected clip hides what lies under it but not the overlays", () => {
 		],
 		textClips: [item("text", 0, 1)],
 	});
-	const shown = (view: Parameters<typeof isTrackGroupShown>[2]) =>
-		(["videoOverlay", "text", "audio"] as const).filter((group) =>
-			isTrackGroupShown(full, group, view),
-		);
-	expect(shown({})).toEqual(["videoOverlay", "text"]);
+	const shown = (view: Parameters<typeof isTrackGroupShown>[2], of = full) =>
+		trackGroupNames.filter((group) => isTrackGroupShown(of, group, view));
+	const inviting = ["audio", "text", "effects", "filters"];
+	expect(shown({})).toEqual(["videoOverlay", ...inviting]);
+	expect(shown({}, project({}))).toEqual(inviting);
 	expect(shown({ selectedId: "clip" })).toEqual(["videoOverlay"]);
-	expect(shown({ selectedId: "text" })).toEqual(["videoOverlay", "text"]);
-	expect(shown({ focusedGroup: "text" })).toEqual(["text"]);
+	expect(shown({ focusedGroup: "effects" })).toEqual(["effects"]);
+	// On a low screen, what is there comes first.
+	expect(filledFirst(trackGroupNames, full)).toEqual([
+		...["videoOverlay", "text", "effects", "filters", "audio"],
+	]);
 
-	const rest = trackHeightTotal(full, {});
-	expect(trackHeightTotal(full, { selectedId: "clip" })).toBe(rest);
+	const row = 36 + 5;
+	const rest = { all: 82 + 5 + 5 * row, filled: 82 + 5 + 2 * row };
+	expect(trackHeights(full, {})).toEqual(rest);
 	// Of the five lanes three are in view.
-	expect(trackHeightTotal(full, { focusedGroup: "videoOverlay" })).toBe(
-		82 + 5 + 3 * 36 + 5,
-	);
+	expect(trackHeights(full, { focusedGroup: "videoOverlay" })).toEqual({
+		...rest,
+		filled: 82 + 5 + 3 * 36 + 5,
+	});
+	// A voice that is being recorded beside music has a lane of its own.
+	expect(
+		trackHeights(project({}), { focusedGroup: "audio", takeLane: 1 }).filled,
+	).toBe(82 + 5 + 2 * 36 + 5);
+});
+
+test("every cut has its button, and every clip is left to be tapped itself", () => {
+	const cuts = (...widths: number[]) => {
+		const placeOf = placeOnMainTrack(widths);
+		let left = 0;
+		return widths.flatMap((width, index) => {
+			const start = left;
+			left += width;
+			const { cut } = placeOf(index);
+			return cut ? [[start + cut.left, start + cut.left + cut.width]] : [];
+		});
+	};
+	expect(cuts(200, 200)).toEqual([[180, 220]]);
+	expect(cuts(200, 50, 30)).toEqual([
+		[187.5, 212.5],
+		[242.5, 257.5],
+	]);
+	// One that is too narrow for a finger takes 32 pixels, and its cuts lie beside them.
+	expect(cuts(200, 2, 200)).toEqual([
+		[165, 185],
+		[217, 237],
+	]);
 });
 
 test("a folded row shows copies as cards and others over what they cover", () => {

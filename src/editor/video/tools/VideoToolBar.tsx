@@ -8,7 +8,11 @@ import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { ToolBar } from "../../tools/ToolBar.tsx";
 import { keyframedProperties } from "../timeline/keyframes/keyframeProperties.ts";
 import { useEditorSession } from "../useEditorSession.ts";
-import { followWithToolGroups, leaveToolGroup } from "./openGroups.ts";
+import {
+	followWithToolGroups,
+	leaveToolGroup,
+	openToolGroup,
+} from "./openGroups.ts";
 import { selectionOf } from "./selection.ts";
 import { canStart, startTool } from "./startTool.ts";
 import type { VideoTool } from "./tool.ts";
@@ -42,10 +46,7 @@ export function VideoToolBar() {
 					<ToolIconButton
 						key={entry.name}
 						icon={entry.icon}
-						onClick={() => {
-							toolbox.leave();
-							toolbox.group.value = entry.name;
-						}}
+						onClick={() => openToolGroup(session, entry.name)}
 					/>
 				) : (
 					<ToolButton key={entry.name} tool={entry} />

@@ -8,6 +8,8 @@ async function shapeOf(part: string): Promise<number> {
 }
 
 test("clips are cropped to the film's new format, overlays on their own whole picture", async () => {
+	// On a small picture, fingers have more than the overlay itself.
+	await page.setViewportSize({ width: 390, height: 1000 });
 	await editFilm();
 	await tapInBar("Edit");
 	const whole = await shapeOf("[data-canvas]");

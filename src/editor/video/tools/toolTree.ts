@@ -45,7 +45,7 @@ import type { VideoTool } from "./tool.ts";
 import { videoAspectRatio } from "./videoAspectRatio.tsx";
 import { videoRotate } from "./videoRotate.tsx";
 
-type ToolGroupName =
+export type ToolGroupName =
 	| "editGroup"
 	| "videoAiEdit"
 	| "textGroup"
@@ -193,6 +193,10 @@ const groupsOfItems: Record<Selection, ToolGroupName | undefined> = {
 	effect: "effectsGroup",
 	filter: "filtersGroup",
 };
+
+/** Whether a group's tools work on clips and what lies over them. */
+export const isForClips = (group: string | undefined) =>
+	group === "editGroup" || group === aiEditGroup.name;
 
 /** Where the bar's way back leads from a group, with or without an item selected. */
 export const groupAround = (
