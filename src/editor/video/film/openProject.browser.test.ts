@@ -167,6 +167,24 @@ const settings = {
 	bitrate: "mbps5",
 } as const;
 
+test("what is chosen stays so through undo and redo, where it is there", async () => {
+	const { selectedId } = session;
+	const add = (clipId: string) =>
+		session.edit(`add ${clipId}`, (project) => ({
+			...project,
+			audioClips: [...project.audioClips, filter(clipId, 0, 1)],
+		}));
+	await add("audio_8");
+	await add("audio_9");
+	session.selectTimelineItem("audio_8");
+	await session.undo();
+	await session.redo();
+	expect(selectedId.value).toBe("audio_8");
+	await session.undo();
+	await session.undo();
+	expect(selectedId.value).toBeUndefined();
+});
+
 test("edits during an export reach the engine when it has ended", async () => {
 	let finish = () => {};
 	const exporting = new Promise<void>((resolve) => {

@@ -388,7 +388,6 @@ export class OpenProject {
 
 	#restore(document: ProjectDocument | undefined): Promise<void> {
 		if (!document) return Promise.resolve();
-		this.selectedId.value = undefined;
 		const restored = this.#restored(document);
 		if (this.#beneath) this.#beneath = restored;
 		this.#replace(restored);

@@ -124,10 +124,12 @@ test("what is heard in the film is heard at the same time in the take", {
 
 test("a take can be taken back and brought again, a discarded one leaves nothing", async () => {
 	const before = takes().length;
+	const { playhead } = session.playback;
 	await session.playback.seek(1);
 	await recordUntil(1.9);
 	await voice.undo();
 	expect(takes()).toHaveLength(before);
+	expect(playhead.value).toBe(1);
 	await session.playback.seek(1);
 	await recordUntil(1.9);
 	await voice.stop();
@@ -135,6 +137,7 @@ test("a take can be taken back and brought again, a discarded one leaves nothing
 	expect(takes()).toHaveLength(before + 1);
 	expect(await voice.undo()).toBe(true);
 	expect(takes()).toHaveLength(before);
+	expect(playhead.value).toBe(1);
 	await session.redo();
 	expect(takes()).toHaveLength(before + 1);
 	expect(localFileExists(path)).toBe(true);

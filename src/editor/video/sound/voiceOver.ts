@@ -24,6 +24,7 @@ interface RunningTake {
 /** A take in the film, with the undo step that it was. */
 interface KeptTake {
 	clipId: string;
+	startSec: number;
 	step: unknown;
 }
 
@@ -97,13 +98,15 @@ export class VoiceOver {
 		const paused = playback.pause();
 		this.#setPreviewVolume(1);
 		try {
-			if (!take || !running || discard) return;
+			if (discard || !take || !running) return;
 			const adding = this.#add(take, running.startSec, endedSec, filmOffset);
 			this.#storing = adding.catch(() => undefined);
 			await adding;
 		} finally {
 			this.take.value = undefined;
 			await paused;
+			// Whoever drops a take speaks it again.
+			if (discard && running) await playback.seek(running.startSec);
 		}
 	}
 
@@ -134,7 +137,7 @@ export class VoiceOver {
 	}
 
 	/** Tells whether it was still there. */
-	async #takeBack({ clipId, step }: KeptTake): Promise<boolean> {
+	async #takeBack({ clipId, startSec, step }: KeptTake): Promise<boolean> {
 		const { session } = this;
 		if (!findItem(session.project.value, clipId)) return false;
 		// Its file stays: it can be brought back.
@@ -144,6 +147,7 @@ export class VoiceOver {
 			await session.edit(`delete ${clipId}`, (project) =>
 				deleteItem(project, clipId),
 			);
+		await session.playback.seek(startSec);
 		return true;
 	}
 
@@ -278,7 +282,8 @@ export class VoiceOver {
 		const synced = session.edit(undefined, (project) =>
 			withSound(project, sound),
 		);
-		const kept = { clipId: sound.clipId, step: session.latestStep };
+		const { clipId } = sound;
+		const kept = { clipId, startSec, step: session.latestStep };
 		this.takes.value = [...this.takes.value, kept];
 		await synced;
 		return kept;
