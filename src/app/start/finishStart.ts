@@ -6,10 +6,12 @@ import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.t
 import { accountFiles } from "../../backend/storage/accountFiles.ts";
 import { connectCloudStorage } from "../../backend/storage/cloudStorage.ts";
 import { followSyncedFiles } from "../../backend/storage/syncedFiles.ts";
+import { looksAndSounds } from "../../content/catalog/looksAndSounds.ts";
 import { offerRoom } from "../../editor/room/makeRoom.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { startAppUpdates } from "../../platform/offline/appUpdate.ts";
+import { keepOffline } from "../../platform/offline/keepOffline.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { startGates } from "../../platform/startGates.ts";
 import { followStore } from "../../store/followStore.ts";
@@ -82,7 +84,7 @@ export async function finishStart(
 		void findInterrupted();
 		speakUp(ownConcerns);
 	});
-	void startAppUpdates();
+	void startAppUpdates().then(() => keepOffline(looksAndSounds));
 	// The editor shows many; until then there is time to fetch them.
 	loadAllIcons().catch(() => {});
 	await startGates.engine.runWithTimeout(async () => {

@@ -6,14 +6,19 @@ import type { LocalizedText } from "./contentData.ts";
 /** English name → name in the user's language. */
 type CatalogNames = Readonly<Record<string, string>>;
 
+/** The file for the user's language; there is none for English. */
+export function namesPath(): string {
+	const locale = appLocale.value === "zh" ? "zh_Hans" : appLocale.value;
+	return `assets/names/${locale}.json`;
+}
+
 /**
  * How the user's language calls what a catalog offers. Each language has one file for all
  * catalogs, where the name of the catalog's folder tells what its words are about.
  */
 export async function loadCatalogNames(path: string): Promise<CatalogNames> {
-	const locale = appLocale.value === "zh" ? "zh_Hans" : appLocale.value;
-	if (locale === "en") return {};
-	const names = (await readJsonFile(`assets/names/${locale}.json`)) as Readonly<
+	if (appLocale.value === "en") return {};
+	const names = (await readJsonFile(namesPath())) as Readonly<
 		Record<string, CatalogNames>
 	>;
 	return names[path.split("/").at(-2) ?? ""] ?? {};

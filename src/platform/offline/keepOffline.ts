@@ -1,31 +1,33 @@
+import { OrderedTaskQueue } from "../orderedTaskQueue.ts";
+
 const batch = 20;
 const pauseMs = 1500;
 
-let isKeeping = false;
+type Paths = () => Promise<string[]>;
+
+const turns = new OrderedTaskQueue();
+const begun = new Set<Paths>();
 
 /**
  * Fetches files that the app ships before anybody asks for them, so that they are there
  * without a network too. Few at a time: whatever the user does comes first.
  */
-export async function keepOffline(
-	paths: () => Promise<string[]>,
-): Promise<void> {
-	const worker = navigator.serviceWorker?.controller;
+export async function keepOffline(paths: Paths): Promise<void> {
 	const connection = (navigator as { connection?: { saveData?: boolean } })
 		.connection;
-	if (!worker || isKeeping || connection?.saveData) return;
-	isKeeping = true;
-	// Without a connection there may be no list yet: the next editor that opens asks again.
-	const left = await paths().catch(() => undefined);
-	if (!left) {
-		isKeeping = false;
-		return;
-	}
-	while (left.length) {
-		await new Promise((rested) => setTimeout(rested, pauseMs));
-		if (document.hidden) continue;
-		worker.postMessage(
-			left.splice(0, batch).map((path) => encodeURI(`/${path}`)),
-		);
-	}
+	const worker = navigator.serviceWorker?.controller;
+	if (!worker || begun.has(paths) || connection?.saveData) return;
+	begun.add(paths);
+	await turns.enqueueSerialTask(async () => {
+		// Without a connection there may be no list yet: the next one who needs them asks again.
+		const left = await paths().catch(() => undefined);
+		if (!left) begun.delete(paths);
+		while (left?.length) {
+			await new Promise((rested) => setTimeout(rested, pauseMs));
+			if (document.hidden) continue;
+			worker.postMessage(
+				left.splice(0, batch).map((path) => encodeURI(`/${path}`)),
+			);
+		}
+	});
 }

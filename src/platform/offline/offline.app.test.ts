@@ -48,6 +48,13 @@ const ofWords = [
 	"/packages/gui_editor/assets/text_overlay/fonts/Lexend.ttf",
 ];
 
+/** What people choose from comes by itself, a little at a time. */
+const filters = "/packages/gui_editor/assets/filters/config.json";
+const isAhead = (path: string) =>
+	/^\/packages\/gui_editor(_video)?\/assets\/(filters|effects|video_transitions|music|audio_filters)\//.test(
+		path,
+	);
+
 async function openApp(prepare?: () => void): Promise<Page> {
 	const page = await browser.newPage();
 	if (prepare) await page.addInitScript(prepare);
@@ -93,7 +100,7 @@ test("a second start works without a server, with all that the first one used", 
 	const large = app.requests
 		.map((url) => url.split("?", 1)[0] as string)
 		.filter((path) => /\.(wasm|woff2)$|^\/(assets|packages)\//.test(path))
-		.filter((path) => !ofWords.includes(path));
+		.filter((path) => !ofWords.includes(path) && !isAhead(path));
 	await expect
 		.poll(async () => {
 			const used = await findUsed();
@@ -101,15 +108,23 @@ test("a second start works without a server, with all that the first one used", 
 		})
 		.toEqual([]);
 	expect(large.some((path) => path.startsWith("/assets/"))).toBe(true);
+	await expect
+		.poll(() =>
+			page.evaluate(
+				(path) => caches.match(path, { ignoreSearch: true }).then(Boolean),
+				filters,
+			),
+		)
+		.toBe(true);
 	await page.close();
 
 	await app.stop();
 	const again = await openApp();
 	await expect.poll(() => again.locator("#root").innerText()).toBe(text);
-	const reads = ofWords.map((path) =>
+	const reads = [...ofWords, filters].map((path) =>
 		again.evaluate(async (path) => (await fetch(path)).ok, path),
 	);
-	expect(await Promise.all(reads)).toEqual([true, true]);
+	expect(await Promise.all(reads)).toEqual([true, true, true]);
 	await again.close();
 	await app.start();
 });

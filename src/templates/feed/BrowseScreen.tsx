@@ -29,11 +29,7 @@ export default function BrowseScreen() {
 	const page = useRef<HTMLDivElement>(null);
 	useLogScreen("tpl_browse");
 	useEffect(() => {
-		void keepOffline(async () => {
-			await buildAssetIndex();
-			const files = shippedAssetsIn("assets/templates/");
-			return files.filter((path) => !path.endsWith(".mp4"));
-		});
+		void keepOffline(templatesWithoutFilms);
 	}, []);
 
 	const open = useCallback(
@@ -124,4 +120,10 @@ function EndOfFeed({ feed, words }: { feed: TemplateFeed; words: string }) {
 			</ListState>
 		</div>
 	);
+}
+
+async function templatesWithoutFilms(): Promise<string[]> {
+	await buildAssetIndex();
+	const files = shippedAssetsIn("assets/templates/");
+	return files.filter((path) => !path.endsWith(".mp4"));
 }
