@@ -16,9 +16,13 @@ export interface Bokeh {
 
 /** How far light spreads at full strength, by the photo's longer side. */
 const widest = 0.035;
-/** A blurred picture needs no more pixels than these, with so many for a spread spot. */
+/** A blurred picture needs no more pixels than these … */
 const longestSide = 1200;
-const spotPixels = 16;
+/** … and the more light spreads, the fewer: so many are looked at for all places together. */
+const mostLooks = 1.6e8;
+/** The largest shape has so many pixels. */
+const mostPlaces = 1200;
+const mostRadius = 19;
 
 /**
  * Each place becomes the mean of what a lens of that shape lets through, without the subject:
@@ -32,9 +36,10 @@ uniform vec2 uReach;
 vec4 redraw(vec2 place) {
 	vec4 sum = vec4(0.0);
 	float total = 0.0;
-	for (int i = 0; i < 300; i++) {
+	for (int i = 0; i < ${mostPlaces}; i++) {
 		if (float(i) >= uCount) break;
-		vec2 at = place + uReach * texelFetch(uPlaces, ivec2(i, 0), 0).xy;
+		// A place gets the light of those whose spot reaches it.
+		vec2 at = place - uReach * texelFetch(uPlaces, ivec2(i, 0), 0).xy;
 		vec4 color = photoAt(at);
 		float light = dot(color.rgb, vec3(0.3, 0.59, 0.11));
 		float weight = (1.0 + 14.0 * pow(light, 8.0)) * (1.0 - texture(uMask, at).a) + 1e-4;
@@ -44,6 +49,31 @@ vec4 redraw(vec2 place) {
 	return sqrt(sum / total);
 }`;
 
+/** The blurred picture is so much smaller than the photo that its pixels would show: it is drawn as a smooth surface. */
+const behindShader = `
+uniform sampler2D uBehind;
+vec4 behindAt(vec2 place) {
+	vec2 size = vec2(textureSize(uBehind, 0));
+	vec2 at = place * size - 0.5;
+	vec2 f = fract(at);
+	vec2 w0 = (1.0 - f) * (1.0 - f) * (1.0 - f) / 6.0;
+	vec2 w1 = (4.0 - 6.0 * f * f + 3.0 * f * f * f) / 6.0;
+	vec2 w3 = f * f * f / 6.0;
+	vec2 w2 = 1.0 - w0 - w1 - w3;
+	vec2 near = (floor(at) - 0.5 + w1 / (w0 + w1)) / size;
+	vec2 far = (floor(at) + 1.5 + w3 / (w2 + w3)) / size;
+	vec2 share = w2 + w3;
+	return mix(
+		mix(texture(uBehind, near), texture(uBehind, vec2(far.x, near.y)), share.x),
+		mix(texture(uBehind, vec2(near.x, far.y)), texture(uBehind, far), share.x),
+		share.y
+	);
+}
+vec4 redraw(vec2 place) {
+	vec4 subject = subjectAt(place);
+	return subject + behindAt(place) * (1.0 - subject.a);
+}`;
+
 export const bokeh: Retoucher<Bokeh> = async (
 	photo,
 	{ mask: path, shape, strength },
@@ -51,15 +81,20 @@ export const bokeh: Retoucher<Bokeh> = async (
 ) => {
 	const mask = await openMask(path, openFile);
 	const spread = widest * strength;
-	const size = sizeWithin(photo, Math.min(longestSide, spotPixels / spread));
-	const { width, height } = size;
+	const ratio =
+		Math.min(photo.width, photo.height) / Math.max(photo.width, photo.height);
+	const affordable = (mostLooks / (Math.PI * ratio * spread ** 2)) ** (1 / 4);
+	const { width, height } = sizeWithin(
+		photo,
+		Math.min(longestSide, affordable, mostRadius / spread),
+	);
 	const small = await createImageBitmap(photo, {
 		resizeWidth: width,
 		resizeHeight: height,
 		resizeQuality: "medium",
 	});
 	const radius = spread * Math.max(width, height);
-	const places = placesIn(shape, Math.min(256, Math.max(24, radius ** 2)));
+	const places = placesIn(shape, radius);
 	const count = places.length / 2;
 	const blurred = await redrawPart(small, {
 		part: { left: 0, top: 0, width, height },
@@ -74,14 +109,5 @@ export const bokeh: Retoucher<Bokeh> = async (
 	small.close();
 	const behind = new OffscreenCanvas(width, height);
 	behind.getContext("bitmaprenderer")?.transferFromImageBitmap(blurred);
-	return redrawSubject(
-		photo,
-		mask,
-		`uniform sampler2D uBehind;
-		vec4 redraw(vec2 place) {
-			vec4 subject = subjectAt(place);
-			return subject + texture(uBehind, place) * (1.0 - subject.a);
-		}`,
-		{ uBehind: behind },
-	);
+	return redrawSubject(photo, mask, behindShader, { uBehind: behind });
 };

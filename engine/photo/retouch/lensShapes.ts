@@ -23,20 +23,18 @@ const contains: Record<LensShape, (x: number, y: number) => boolean> = {
 	},
 };
 
-/** About so many places all over a shape, evenly spread: x and y of each. */
-export function placesIn(shape: LensShape, count: number): Float32Array {
+/**
+ * All places of a shape with this radius, one pixel from each other: x and y of each, in radii. Had
+ * it fewer, single lights would show them as dots and stripes.
+ */
+export function placesIn(shape: LensShape, radius: number): Float32Array {
 	const inside = contains[shape];
-	const grid = (steps: number) => {
-		const places: number[] = [];
-		for (let row = 0; row < steps; row++)
-			for (let column = 0; column < steps; column++) {
-				// Every other row is moved by half a step, so that no lines show.
-				const x = ((column + 0.25 + (row % 2) / 2) / steps) * 2.4 - 1.2;
-				const y = ((row + 0.5) / steps) * 2.4 - 1.2;
-				if (inside(x, y)) places.push(x, y);
-			}
-		return places;
-	};
-	const sparse = grid(24).length / 2;
-	return Float32Array.from(grid(Math.round(24 * Math.sqrt(count / sparse))));
+	const reach = Math.ceil(radius);
+	const places: number[] = [];
+	for (let down = -reach; down <= reach; down++)
+		for (let across = -reach; across <= reach; across++) {
+			const [x, y] = [across / radius, down / radius];
+			if (inside(x, y)) places.push(x, y);
+		}
+	return Float32Array.from(places.length ? places : [0, 0]);
 }
