@@ -16,12 +16,11 @@ import { useEditorSession } from "./useEditorSession.ts";
 export function ControlBar() {
 	const session = useEditorSession();
 	const isPlaying = useValue(session.playback.isPlaying);
-	const openTool = useValue(session.toolbox.open);
 	return (
 		<div className={styles.bar}>
 			<div className={styles.start}>
 				<PlayedTime />
-				{openTool === undefined && <EasingButton />}
+				<EasingButton />
 			</div>
 			<IconButton
 				icon={isPlaying ? "pauseButton" : "playButton"}
@@ -29,12 +28,10 @@ export function ControlBar() {
 				onClick={() => togglePlaying(session)}
 			/>
 			<div className={styles.end}>
-				{openTool === undefined && (
-					<div className={styles.keyframe}>
-						<KeyframeButton />
-						<InspectButton />
-					</div>
-				)}
+				<div className={styles.keyframe}>
+					<KeyframeButton />
+					<InspectButton />
+				</div>
 				<StepButtons />
 			</div>
 		</div>

@@ -23,6 +23,9 @@ export function EasingButton() {
 			size={22}
 			onClick={() => {
 				logAnalyticsEvent("ctlbar_kfease_tap");
+				// What an open tool has moved is what is eased now.
+				if (session.toolbox.open.value?.keyframedProperties)
+					session.toolbox.keep();
 				startTool(session, keyframeEasing);
 			}}
 		/>

@@ -5,7 +5,10 @@ import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import { deleteUnusedClipVersions } from "../../../project/clips/clipFiles.ts";
 import { setCurrentProjectFolder } from "../../../project/folders/currentProjectFolder.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
-import { changeItem } from "../../../project/projectDocument.ts";
+import {
+	changeItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
 import { leaveProject, lockProject } from "../../../project/projectLock.ts";
 import type { ClipTransition } from "../../../project/timelineItem.ts";
 import { EditorJobs } from "../../jobs/editorJobs.ts";
@@ -239,10 +242,12 @@ export class EditorSession extends OpenProject {
 		edit: typeof addKeyframeAtPlayhead,
 	): Promise<void> {
 		const clipId = this.selectedId.value;
-		if (clipId !== undefined)
-			await this.edit(label + clipId, (project) =>
-				edit(project, clipId, this.view),
-			);
+		if (clipId === undefined) return;
+		const change = (project: ProjectState) => edit(project, clipId, this.view);
+		// A tool whose values keyframes move keeps or drops them with its own change.
+		if (this.toolbox.open.value?.keyframedProperties)
+			await this.editByHand(label + clipId, change);
+		else await this.edit(label + clipId, change);
 	}
 
 	// The whole project

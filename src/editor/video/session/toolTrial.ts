@@ -7,10 +7,10 @@ import type { EditorSession } from "./editorSession.ts";
 export function beginToolTrial(session: EditorSession, tool: PanelTool): Trial {
 	const id = session.selectedId.value;
 	const { playback, isolations } = session;
+	const isClip = (id?: string) =>
+		session.project.value.videoClips.some(({ clipId }) => clipId === id);
 	const isIsolated =
-		tool.isolatesItem === "clips"
-			? session.project.value.videoClips.some(({ clipId }) => clipId === id)
-			: tool.isolatesItem;
+		tool.isolatesItem === "clips" ? isClip(id) : tool.isolatesItem;
 	const isolated =
 		isIsolated && id !== undefined
 			? isolations.enqueueSerialTask(() => isolateItem(session, id))
@@ -28,8 +28,9 @@ export function beginToolTrial(session: EditorSession, tool: PanelTool): Trial {
 	return {
 		isChanged: session.isTrialChanged,
 		keep: () => {
-			// A tool that adds an item has selected it since.
-			const changed = id ?? session.selectedId.value;
+			// A tool that adds an item has selected it since, others have gone on to other clips.
+			const now = session.selectedId.value;
+			const changed = isClip(id) && isClip(now) ? now : (id ?? now);
 			const label = [tool.editName ?? tool.name, changed].join(" ").trim();
 			return end(session.keepTrial(label));
 		},

@@ -2,18 +2,16 @@ import { afterFrame } from "../../../platform/afterFrame.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
-import {
-	itemEndSec,
-	type TimelineItem,
-} from "../../../project/timelineItem.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
+import { isItemAt } from "../timeline/isItemAt.ts";
 import {
 	laneHeight,
 	type TrackGroup,
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
 import { firstCutButton, liesBelowAdd } from "./addButtonPlace.ts";
+import { ClipSlide } from "./clipSlide.ts";
 import { PacedPreview } from "./gestures/pacedPreview.ts";
 import { TimelineScroll } from "./gestures/timelineScroll.ts";
 import { MovingLayer } from "./movingLayer.ts";
@@ -67,6 +65,9 @@ export class TimelineStage {
 		this.blocks.refresh();
 		this.#mainTrack?.paint(this.#mainTrackView);
 	});
+	readonly #slide = new ClipSlide(() =>
+		this.#mainTrack?.paint(this.#mainTrackView),
+	);
 	readonly snapLine = new SnapLine();
 	/** How one passes into the other, the first two clips tell below the button that adds more. */
 	readonly isCutBelowAdd = new ValueNotifier(false);
@@ -256,6 +257,7 @@ export class TimelineStage {
 			shiftSec: this.#mainShiftSec,
 			selectedId: this.session.selectedId.value,
 			isStretched: this.#isMainStretched,
+			lateness: this.#slide.lateness,
 			length: this.#length && {
 				x: this.#xOf(this.#length.atSec + this.#mainShiftSec),
 				seconds: this.#length.seconds,
@@ -336,6 +338,7 @@ export class TimelineStage {
 	/** Fingers change how long main clips look: no block needs a new layout for each frame. */
 	stretchMainTrack(isStretched: boolean): void {
 		if (isStretched === this.#isMainStretched) return;
+		this.#slide.end();
 		this.#isMainStretched = isStretched;
 		for (const layer of this.#mainLayers) layer.hide(isStretched);
 	}
@@ -426,8 +429,16 @@ export class TimelineStage {
 	}
 
 	#projectChanged(): void {
-		if (!this.#isDragging && !this.#stopSettling)
+		if (!this.#isDragging && !this.#stopSettling) {
+			const { videoClips } = this.shown.value;
 			this.shown.value = this.session.project.value;
+			this.#slide.begin(
+				videoClips,
+				this.shown.value.videoClips,
+				this.pixelsPerSecond,
+				(clipId) => this.blocks.elementOf(clipId),
+			);
+		}
 		this.placeSoon();
 	}
 
@@ -502,9 +513,9 @@ export class TimelineStage {
 		// A tap after a cut must not count as a way to the clip before it.
 		const pixel = 1 / this.pixelsPerSecond;
 		for (const track of [videoClips, videoOverlayClips]) {
-			if (!track.includes(selectedItem) || isAt(selectedItem, time, pixel))
+			if (!track.includes(selectedItem) || isItemAt(selectedItem, time, pixel))
 				continue;
-			const here = track.find((item) => isAt(item, time));
+			const here = track.find((item) => isItemAt(item, time));
 			if (here) session.selectTimelineItem(here.clipId);
 		}
 	}
@@ -537,10 +548,4 @@ function layersInto(layers: Set<MovingLayer>) {
 			layer.close();
 		};
 	};
-}
-
-function isAt(item: TimelineItem, timeSec: number, slackSec = 0): boolean {
-	return (
-		item.startSec - slackSec <= timeSec && timeSec < itemEndSec(item) + slackSec
-	);
 }

@@ -5,6 +5,7 @@ import {
 	trackGroupNames,
 	trackHeights,
 } from "../timeline/trackGroups.ts";
+import { wayOf } from "./clipSlide.ts";
 import { autoScrollSpeed } from "./gestures/edgeAutoScroll.ts";
 import { placeInGroup, placeOnMainTrack } from "./itemPlaces.ts";
 import { filledFirst } from "./rowOrder.ts";
@@ -31,6 +32,17 @@ test("thumbnails hang on the source, so that trims and zooms want the same ones"
 		0, 2.16, 4.32, 6.48,
 	]);
 	expect(times({ ...whole, isImage: true }, 50)).toEqual([0, 0, 0, 0]);
+});
+
+test("clips slide when one before them shows other media, and only then", () => {
+	const clip = (id: string, startSec: number, activeVersion = 0) =>
+		item(id, startSec, 2, { activeVersion });
+	const before = [clip("a", 0), clip("b", 2), clip("c", 4)];
+	const replaced = [clip("a", 0), clip("b", 2, 1), clip("c", 7)];
+	expect([...wayOf(before, replaced)]).toEqual([["c", -3]]);
+	const trimmed = replaced.map((clip) => ({ ...clip, activeVersion: 0 }));
+	expect(wayOf(before, trimmed).size).toBe(0);
+	expect(wayOf(before, replaced.slice(1)).size).toBe(0);
 });
 
 test("the ruler has fewer marks the further it is away", () => {

@@ -6,6 +6,7 @@ import { amount } from "../../../ui/valueRange.ts";
 import { useWhenKept } from "../../tools/useWhenKept.ts";
 import { stabilizeVideo, usualStrength } from "../clipJobs/stabilizeVideo.ts";
 import { useEditorSession } from "../useEditorSession.ts";
+import { useClipInSight } from "./controls/clipInSight.tsx";
 import type { PanelTool } from "./tool.ts";
 
 /** Lets a shaky clip move calmly. */
@@ -17,23 +18,42 @@ export const stabilize: PanelTool = {
 	Panel: StabilizePanel,
 };
 
+/** By clip, where a finger has moved its slider. */
+type Strengths = Map<string, number>;
+
 function StabilizePanel() {
 	const session = useEditorSession();
-	const { sync } = session;
-	const [clip] = useState(session.selectedItem);
-	const [strength] = useState(
-		() => new ValueNotifier((clip && sync.steadinessOf(clip)) ?? usualStrength),
-	);
+	const [chosen] = useState<Strengths>(() => new Map());
+	const inSight = useClipInSight();
 	useWhenKept(session.toolbox, async () => {
-		const again = { strength: strength.value };
-		if (clip) await stabilizeVideo(session, { clipIds: [clip.clipId], again });
+		const wanted = new Map(chosen);
+		// The clip in sight is meant also where its slider was right.
+		const { selectedItem: clip, sync } = session;
+		if (clip && !wanted.has(clip.clipId))
+			wanted.set(clip.clipId, sync.steadinessOf(clip) ?? usualStrength);
+		const made = [...wanted].map(([clipId, strength]) =>
+			stabilizeVideo(session, { clipIds: [clipId], again: { strength } }),
+		);
+		await Promise.all(made);
+	});
+	return <Steadiness key={inSight} chosen={chosen} />;
+}
+
+function Steadiness({ chosen }: { chosen: Strengths }) {
+	const { selectedItem, sync } = useEditorSession();
+	const [clip] = useState(selectedItem);
+	const [strength] = useState(() => {
+		const before = clip && (chosen.get(clip.clipId) ?? sync.steadinessOf(clip));
+		return new ValueNotifier(before ?? usualStrength);
 	});
 	// What was only tried out does not stay.
 	useEffect(() => () => clip && sync.touchSteadiness(clip), [sync, clip]);
 
 	const move = (to: number) => {
 		strength.value = to;
-		if (clip) sync.touchSteadiness(clip, to);
+		if (!clip) return;
+		chosen.set(clip.clipId, to);
+		sync.touchSteadiness(clip, to);
 	};
 	return (
 		<SliderRow

@@ -5,6 +5,7 @@ import {
 } from "../../../../project/timelineItem.ts";
 import { navigatorColorScheme } from "../../../../ui/theme/theme.ts";
 import { mainTrackBottom } from "../../timeline/trackGroups.ts";
+import type { Lateness } from "../clipSlide.ts";
 import { type HeldLength, paintLength } from "../lengthLabel.ts";
 import { paintTimeRuler } from "../timeRuler.ts";
 import type { WantedTile } from "./itemStrip.ts";
@@ -34,6 +35,8 @@ export interface MainTrackView {
 	width: number;
 	/** The clips lie this much later than the ruler says. */
 	shiftSec: number;
+	/** Of clips that slide to their places. */
+	lateness?: Lateness;
 	selectedId?: string;
 	/** Fingers stretch the clips: the edges of the selected one go along. */
 	isStretched: boolean;
@@ -206,20 +209,24 @@ function clipsIn({
 	startsAt,
 	width,
 	shiftSec,
+	lateness,
 	selectedId,
 }: MainTrackView): ClipPlace[] {
-	const xOf = (timeSec: number) =>
-		startsAt + (timeSec + shiftSec) * pixelsPerSecond;
+	const xOf = ({ clipId }: TimelineItem, timeSec: number) => {
+		const lateSec = shiftSec + (lateness?.get(clipId) ?? 0);
+		return startsAt + (timeSec + lateSec) * pixelsPerSecond;
+	};
 	const seen = clips.filter(
-		(clip) => xOf(itemEndSec(clip)) > 0 && xOf(clip.startSec) < width,
+		(clip) =>
+			xOf(clip, itemEndSec(clip)) > 0 && xOf(clip, clip.startSec) < width,
 	);
 	return seen.map((clip) => {
 		// The frame of the selected one closes the gap.
 		const parted = clip.clipId === selectedId ? 0 : gap;
 		return {
 			clip,
-			left: onPixel(xOf(clip.startSec)),
-			right: onPixel(xOf(itemEndSec(clip))) - parted,
+			left: onPixel(xOf(clip, clip.startSec)),
+			right: onPixel(xOf(clip, itemEndSec(clip))) - parted,
 		};
 	});
 }

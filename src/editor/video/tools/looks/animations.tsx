@@ -1,4 +1,4 @@
-import { useEffect, useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import {
 	catalogId,
@@ -23,6 +23,7 @@ import {
 } from "../../timeline/clipAnimations.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { AnimationTime } from "../controls/AnimationTime.tsx";
+import { withClipInSight } from "../controls/clipInSight.tsx";
 import type { PanelTool } from "../tool.ts";
 import styles from "./animations.module.css";
 
@@ -32,7 +33,7 @@ export const animations: PanelTool = {
 	editName: "animation clip",
 	icon: "animations",
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
-	Panel: AnimationsPanel,
+	Panel: withClipInSight(AnimationsPanel),
 };
 
 const movesFirst = ["Moves", "Loops"];
@@ -50,7 +51,9 @@ function AnimationsPanel() {
 			animationParts.find((part) => item && animationFile(item, part)) ??
 			"start",
 	);
-	const [opened] = useState({ item, sec: session.playback.playhead.value });
+	const [opened] = useState({ item });
+	/** Where the film stood before an animation was played. */
+	const leftSec = useRef<number>(undefined);
 	useEffect(
 		() => () =>
 			queueMicrotask(async () => {
@@ -58,7 +61,7 @@ function AnimationsPanel() {
 				if (session.selectedItem !== opened.item) return;
 				const { playback } = session;
 				await playback.stopPreviewPlayback({ restorePlayhead: true });
-				await playback.seek(opened.sec);
+				if (leftSec.current !== undefined) await playback.seek(leftSec.current);
 			}),
 		[session, opened],
 	);
@@ -72,6 +75,7 @@ function AnimationsPanel() {
 		) as [number, number];
 		// The playhead returns to where there is something to see.
 		const time = playback.playhead.value;
+		leftSec.current ??= time;
 		const isInside = from <= time && time <= to;
 		// The very end shows what comes after it.
 		const arrived = Math.min(to, itemEndSec(changed) - 0.001);

@@ -1,4 +1,5 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
+import { withClipInSight } from "../controls/clipInSight.tsx";
 import { ValueSlider } from "../controls/ValueSlider.tsx";
 import type { PanelTool } from "../tool.ts";
 
@@ -7,5 +8,7 @@ export const opacity: PanelTool = {
 	name: "opacity",
 	icon: "opacity",
 	keyframedProperties: ["opacity"],
-	Panel: () => <ValueSlider label={appStrings.opacity} property="opacity" />,
+	Panel: withClipInSight(() => (
+		<ValueSlider label={appStrings.opacity} property="opacity" />
+	)),
 };

@@ -4,6 +4,7 @@ import { waveforms } from "../../../../native/waveforms.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
+import { withClipInSight } from "../controls/clipInSight.tsx";
 import { useSelectedItem } from "../controls/subject.ts";
 import { ValueSlider } from "../controls/ValueSlider.tsx";
 import type { PanelTool } from "../tool.ts";
@@ -15,7 +16,7 @@ export const videoVolume: PanelTool = {
 	icon: "videoVolume",
 	keyframedProperties: ["audioVolume"],
 	worksOn: ["video", "videoOverlay"],
-	Panel: VideoVolumePanel,
+	Panel: withClipInSight(VideoVolumePanel),
 };
 
 /** The same for a sound of its own. */
