@@ -48,11 +48,14 @@ export const photoJobs = {
 	/** Has somebody smile, or look otherwise than they did. */
 	"/image/emotions": { ...repainting, files: masked, options: inWords },
 	"/image/glass": { ...repainting, files: masked, options: inWords },
-	/** Gives somebody the face of another photo. */
+	/**
+	 * Gives somebody the face of another photo. Several people stand beside each other in equal
+	 * squares, and their new faces just so.
+	 */
 	"/image/faceSwap": {
 		...repainting,
 		files: { ...masked, face: "photo" },
-		options: {},
+		options: { people: { least: 1, most: 100, isOptional: true } },
 	},
 	/** The whole photo, otherwise in one thing. */
 	"/image/edit": {

@@ -1,5 +1,5 @@
-import { useEffect, useState } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
+import { useObjectUrl } from "../media/view/useObjectUrl.ts";
 import { Icon } from "../ui/icons/Icon.tsx";
 import styles from "./PhotoTile.module.css";
 
@@ -27,19 +27,4 @@ export function PhotoTile({ photo, disabled, onClick }: PhotoTileProps) {
 			)}
 		</button>
 	);
-}
-
-/** An address under which the browser shows a file, for as long as it is shown. */
-export function useObjectUrl(file: Blob | undefined): string | undefined {
-	const [url, setUrl] = useState<string>();
-	useEffect(() => {
-		if (!file) return;
-		const address = URL.createObjectURL(file);
-		setUrl(address);
-		return () => {
-			URL.revokeObjectURL(address);
-			setUrl(undefined);
-		};
-	}, [file]);
-	return url;
 }

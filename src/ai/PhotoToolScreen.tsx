@@ -8,6 +8,7 @@ import {
 import type { JobRoute } from "../../protocol/jobs.ts";
 import { PriceButton } from "../jobs/PriceButton.tsx";
 import { appStrings } from "../l10n/appStrings.ts";
+import { useObjectUrl } from "../media/view/useObjectUrl.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import type { Feature } from "../project/feature.ts";
 import { Button } from "../ui/components/Button.tsx";
@@ -17,7 +18,6 @@ import { AiScreen } from "./AiScreen.tsx";
 import { choosePhoto } from "./choosePhoto.ts";
 import { creationKindOf, useMade } from "./creations/useCreations.ts";
 import { PhotoBar } from "./PhotoBar.tsx";
-import { useObjectUrl } from "./PhotoTile.tsx";
 import styles from "./PhotoToolScreen.module.css";
 import { PictureFrame } from "./PictureFrame.tsx";
 import { type Making, useMaking } from "./useMaking.ts";

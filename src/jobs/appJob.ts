@@ -18,10 +18,14 @@ export interface Around {
  * Where a result belongs that is no whole new photo, by fractions of it. One that is larger than
  * the photo has it within, and lets it go on beyond its sides.
  */
-export type RepaintedPart = Omit<Repaint, "path" | "strength" | "subject"> & {
+export type RepaintedPart = Omit<RepaintedPlace, "cell"> & {
 	/** The photo has no background there, and gets none. */
 	isCutOut?: boolean;
+	/** Where the cells of the result belong, when it shows several places beside each other. */
+	places?: readonly RepaintedPlace[];
 };
+
+type RepaintedPlace = Omit<Repaint, "path" | "strength" | "subject">;
 
 /** Who puts a job's result in place. */
 export type JobOwner =

@@ -13,6 +13,8 @@ export interface Repaint {
 	top: number;
 	width: number;
 	height: number;
+	/** The part of the picture that is laid there, in fractions of it; all of it when absent. */
+	cell?: { left: number; top: number; width: number; height: number };
 	/** How much of it is seen, up to 1. */
 	strength?: number;
 	/** Only its colours are taken: all lights and shades, and with them every detail, stay. */
@@ -21,9 +23,11 @@ export interface Repaint {
 	subject?: string;
 }
 
+const whole = { left: 0, top: 0, width: 1, height: 1 };
+
 export const repaint: Retoucher<Repaint> = async (
 	photo,
-	{ path, strength = 1, onlyColors = false, subject, ...part },
+	{ path, strength = 1, onlyColors = false, subject, cell = whole, ...part },
 	openFile,
 ) => {
 	const canvas = new OffscreenCanvas(photo.width, photo.height);
@@ -34,6 +38,10 @@ export const repaint: Retoucher<Repaint> = async (
 	if (onlyColors) context.globalCompositeOperation = "color";
 	const picture = await pictureAt(path, openFile);
 	const place = [
+		cell.left * picture.width,
+		cell.top * picture.height,
+		cell.width * picture.width,
+		cell.height * picture.height,
 		part.left * photo.width,
 		part.top * photo.height,
 		part.width * photo.width,

@@ -16,6 +16,7 @@ import {
 	type CoveringMask,
 	mostPixels,
 	partToRepaint,
+	placesToRepaint,
 } from "./partToRepaint.ts";
 import { resultEdit } from "./resultEdit.ts";
 
@@ -34,6 +35,8 @@ interface PhotoJobRequest<Route extends JobRoute> {
 	repaint?: {
 		/** Where it may paint. Without it, everywhere. */
 		mask?: CoveringMask;
+		/** The same for several places, which it sees beside each other. */
+		masks?: readonly CoveringMask[];
 		/** It paints what the photo shows beyond its sides, as far as this area reaches. */
 		beyond?: RepaintedPart;
 		onlyColors?: boolean;
@@ -57,10 +60,12 @@ export const askForPhoto = <Route extends JobRoute>(
 		let part: RepaintedPart | undefined;
 		let sent: Record<string, JobSource>;
 		if (repaint) {
-			const { mask, beyond, onlyColors } = repaint;
+			const { mask, masks, beyond, onlyColors } = repaint;
 			const taken = beyond
 				? { part: beyond, files: await withRoomFor(beyond, session) }
-				: await partToRepaint(session, mask);
+				: masks
+					? await placesToRepaint(session, masks)
+					: await partToRepaint(session, mask);
 			sent = taken.files;
 			part = { ...taken.part, onlyColors };
 		} else sent = { image: await session.exportPhoto() };

@@ -3,6 +3,7 @@ import { type Size, sizeWithin } from "../../../../engine/render/placement.ts";
 import type { RepaintedPart } from "../../../jobs/appJob.ts";
 import { drawFile } from "../../expand/drawFile.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
+import { drawSheet, sheetFor } from "./sheet.ts";
 
 /** A mask that is stretched over the photo: opaque where something may change. */
 export type CoveringMask = HTMLCanvasElement | OffscreenCanvas;
@@ -55,6 +56,14 @@ export async function partToRepaint(
 	return { part: isCutOut ? { ...part, isCutOut } : part, files };
 }
 
+/** More pixels than this take too much of a phone's memory. */
+const mostSeen = 4096 ** 2;
+
+interface Area extends Size {
+	x: number;
+	y: number;
+}
+
 /** Something shines through it: it has no background any more. */
 const isSeeThrough = (picture: ImageBitmap): boolean =>
 	readMask(picture, sizeWithin(picture, 256)).alpha.some(
@@ -73,8 +82,66 @@ export async function photoFile(picture: ImageBitmap): Promise<File> {
 	return file;
 }
 
+/**
+ * The same for several places, each of which a model sees up close: they stand beside each other
+ * in one picture (see `sheetFor`).
+ */
+export async function placesToRepaint(
+	{ history, size: { value: size } }: PhotoSession,
+	masks: readonly CoveringMask[],
+): Promise<{ part: RepaintedPart; files: Record<string, File> }> {
+	const areas = masks.map((mask) => areaAround(mask, size));
+	const x = Math.min(...areas.map((area) => area.x));
+	const y = Math.min(...areas.map((area) => area.y));
+	const width = Math.max(...areas.map((area) => area.x + area.width)) - x;
+	const height = Math.max(...areas.map((area) => area.y + area.height)) - y;
+	const share = (area: Area) => ({
+		left: area.x / size.width,
+		top: area.y / size.height,
+		width: area.width / size.width,
+		height: area.height / size.height,
+	});
+	const part = share({ x, y, width, height });
+	const { picture } = await history.detail(
+		{ ...part, x: part.left, y: part.top },
+		mostSeen,
+		size,
+	);
+	const isCutOut = isSeeThrough(picture);
+	const { cells } = sheetFor(masks.length);
+	const scale = picture.width / width;
+	const files = {
+		image: await drawSheet("image.jpeg", masks.length, (context, at, side) => {
+			const area = areas[at] as Area;
+			context.drawImage(
+				picture,
+				(area.x - x) * scale,
+				(area.y - y) * scale,
+				area.width * scale,
+				area.height * scale,
+				...([0, 0, side, side] as const),
+			);
+		}),
+		mask: await drawSheet("mask.png", masks.length, (context, at, side) => {
+			const mask = masks[at] as CoveringMask;
+			const { left, top, width, height } = share(areas[at] as Area);
+			context.drawImage(
+				mask,
+				left * mask.width,
+				top * mask.height,
+				width * mask.width,
+				height * mask.height,
+				...([0, 0, side, side] as const),
+			);
+		}),
+	};
+	picture.close();
+	const places = areas.map((area, at) => ({ ...share(area), cell: cells[at] }));
+	return { part: { ...part, places, ...(isCutOut && { isCutOut }) }, files };
+}
+
 /** Whole pixels, so that what comes back fits exactly. */
-function areaAround(mask: CoveringMask, size: Size) {
+function areaAround(mask: CoveringMask, size: Size): Area {
 	const looked = { width: 256, height: 256 };
 	const { alpha } = readMask(mask, looked);
 	const covered = (isAcross: boolean) => {

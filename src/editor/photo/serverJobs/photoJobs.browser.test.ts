@@ -239,6 +239,41 @@ test("what is painted anew lies over the photo, whose size and other pixels stay
 	await close();
 });
 
+test("several places are painted anew in one job, each up close", async () => {
+	const { canvas, context } = readableCanvas({ width: 2000, height: 800 });
+	context.fillStyle = "#204060";
+	context.fillRect(0, 0, 2000, 800);
+	const wide = new File([await canvas.convertToBlob()], "wide.png");
+	const { session, close } = await openPhoto(await createPhotoProject(wide));
+	const masks = [100, 1700].map((x) => {
+		const { canvas, context } = readableCanvas({ width: 1000, height: 400 });
+		context.fillRect(x / 2, 100, 50, 50);
+		return canvas;
+	});
+	session.toolbox.toggle(filters);
+	const edit = await askForPhoto(session, {
+		feature: "faceSwap",
+		route: "/test/repaint" as JobRoute,
+		options: {},
+		repaint: { masks },
+	});
+	session.tryEdit(edit);
+	session.toolbox.keep();
+	const near = (x: number) =>
+		[
+			[x + 5, 250],
+			[x + 95, 250],
+			[x - 5, 250],
+			[x + 105, 250],
+		] satisfies Place[];
+	const { size, colors } = await pixelsIn(session, ...near(100), ...near(1700));
+	expect(size).toBe("2000×800");
+	const isPainted = colors.map((color) => Number(color.split(" ")[0]) > 128);
+	const inAndBeside = [true, true, false, false];
+	expect(isPainted).toEqual([...inAndBeside, ...inAndBeside]);
+	await close();
+});
+
 /** A square picture that is blue from a column on, and see-through before it. */
 async function paint(size: number, from: number): Promise<string> {
 	const { canvas, context } = readableCanvas({ width: size, height: size });

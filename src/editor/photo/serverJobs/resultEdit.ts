@@ -59,8 +59,11 @@ export function placedOn(
 			retouch: [{ ...result, ...whole }],
 		};
 	if (part) {
-		const { isCutOut: _, ...place } = part;
-		return { looks: [], retouch: [{ ...result, ...place }] };
+		const { isCutOut: _, places, ...all } = part;
+		return {
+			looks: [],
+			retouch: (places ?? [all]).map((place) => ({ ...result, ...place })),
+		};
 	}
 	return {
 		looks: [],

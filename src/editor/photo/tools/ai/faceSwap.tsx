@@ -1,65 +1,86 @@
+import { useState } from "react";
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
+import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
+import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickPhoto } from "../../../../media/gallery/pickPhoto.ts";
+import { useObjectUrl } from "../../../../media/view/useObjectUrl.ts";
 import { Button } from "../../../../ui/components/Button.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import { FacesOnPicture } from "../../../faces/FacesOnPicture.tsx";
 import {
 	isTooSmall,
 	lookForFaces,
 	portraitIn,
 } from "../../../faces/portraitIn.ts";
-import { FacePicker } from "../../faces/FacePicker.tsx";
-import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
-import { madeResults } from "../../serverJobs/madeResults.ts";
-import type { PhotoTool } from "../../session/photoSession.ts";
+import { ControlsToCome } from "../../../tools/ControlsToCome.tsx";
+import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { CloseView } from "../../faces/CloseView.tsx";
+import { facesOf } from "../../faces/facesOf.ts";
+import { useFoundFaces } from "../../faces/useFoundFaces.ts";
+import type { PhotoSession, PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import { askForSwaps, type Swap } from "./askForSwaps.ts";
 import styles from "./faceSwap.module.css";
-import { faceMask } from "./personMasks.ts";
+import { useAsking } from "./useAsking.ts";
 
-const route = "/image/faceSwap";
-
-/** Gives somebody the face of another photo. */
+/** Gives people the faces of others, each from a photo of its own. */
 export const faceSwap: PhotoTool = {
 	name: "faceSwap",
 	icon: "faceSwap",
 	remoteFlag: "face_swap",
-	route,
-	Panel: () => <FacePicker>{(face) => <SwapPanel face={face} />}</FacePicker>,
+	route: "/image/faceSwap",
+	Panel: FaceSwapPanel,
 };
 
-function SwapPanel({ face }: { face?: FoundFace }) {
+function FaceSwapPanel() {
+	const [faces, setFaces] = useState<readonly FoundFace[]>();
+	useFoundFaces(facesOf, (faces) => {
+		setFaces(faces);
+		return faces.length > 0;
+	});
+	const [face, other] = faces ?? [];
+	if (faces && other) return <SwapSeveral faces={faces} />;
+	if (face)
+		return (
+			<>
+				<CloseView face={face} />
+				<SwapOne face={face} />
+			</>
+		);
+	return (
+		<ControlsToCome>
+			<SwapOne />
+		</ControlsToCome>
+	);
+}
+
+/** The face that the user chooses for somebody, from a photo that they pick. */
+async function chooseFaceFor(
+	face: FoundFace,
+	session: PhotoSession,
+): Promise<File | undefined> {
+	if (isTooSmall(face, session.size.value))
+		throw new UserMessageError(appStrings.faceTooSmall);
+	const photo = await session.toolbox.whileOpen(pickPhoto());
+	if (!photo) return undefined;
+	const found = await session.work(
+		appStrings.lookingForFaces,
+		({ onProgress }) => lookForFaces(photo, onProgress),
+	);
+	return found && session.toolbox.whileOpen(portraitIn(found));
+}
+
+/** Nobody else can be meant: the work begins with the photo. */
+function SwapOne({ face }: { face?: FoundFace }) {
 	const session = usePhotoSession();
 	const isWorking = useValue(session.toolbox.isWorking);
 	const choose = async () => {
-		if (!face) return;
-		if (isTooSmall(face, session.size.value))
-			throw new UserMessageError(appStrings.faceTooSmall);
-		const photo = await session.toolbox.whileOpen(pickPhoto());
-		if (!photo) return;
-		const found = await session.work(
-			appStrings.lookingForFaces,
-			({ onProgress }) => lookForFaces(photo, onProgress),
-		);
-		const other = found && (await portraitIn(found));
-		if (!other) return;
-		// Whoever has tried others and comes back to one has paid for it.
-		const { x, y } = face.box;
-		const made = madeResults(session, route, `${x} ${y}`);
-		const id = await digestOf(other);
-		const known = made.get(id);
-		if (known) return session.tryEdit(known);
-		const edit = await askForPhoto(session, {
-			feature: "faceSwap",
-			route,
-			options: {},
-			files: { face: other },
-			repaint: { mask: faceMask(session, face) },
-		});
-		if (!edit) return;
-		made.set(id, edit);
-		session.tryEdit(edit);
+		const other = face && (await chooseFaceFor(face, session));
+		const edit = other && (await askForSwaps(session, [{ face, other }]));
+		if (edit) session.tryEdit(edit);
 	};
 	return (
 		<div className={styles.panel}>
@@ -74,8 +95,92 @@ function SwapPanel({ face }: { face?: FoundFace }) {
 	);
 }
 
-/** The same for the same picture, however a phone names it. */
-async function digestOf(picture: File): Promise<string> {
-	const digest = await crypto.subtle.digest("SHA-256", await picture.bytes());
-	return new Uint8Array(digest).join();
+/** A tap on a face asks for the photo of another one; all are swapped at once. */
+function SwapSeveral({ faces }: { faces: readonly FoundFace[] }) {
+	const session = usePhotoSession();
+	const { toolbox } = session;
+	const { width, height } = useValue(session.size);
+	const [swaps, setSwaps] = useState<readonly Swap[]>([]);
+	const [made, setMade] = useState<PhotoEdit>();
+	const swapOf = (face: FoundFace) => swaps.find((swap) => swap.face === face);
+
+	const toggle = async (face: FoundFace) => {
+		toolbox.refusal.value = undefined;
+		const known = swapOf(face);
+		const other = known ? undefined : await chooseFaceFor(face, session);
+		if (!known && !other) return;
+		setSwaps((swaps) => [
+			...swaps.filter((swap) => swap.face !== face),
+			...(other ? [{ face, other }] : []),
+		]);
+	};
+	const swap = async () => {
+		const edit = await askForSwaps(session, swaps);
+		if (!edit) return;
+		session.tryEdit(edit);
+		setMade(edit);
+	};
+	const { isAsking, ask } = useAsking(swaps.length && !made ? swap : undefined);
+	if (made)
+		return (
+			<div className={styles.panel}>
+				<Button
+					kind="tonal"
+					tone="neutral"
+					onClick={() => {
+						// The faces are tapped where they are.
+						session.tryEdit(undefined);
+						setMade(undefined);
+					}}
+				>
+					{appStrings.chooseAgain}
+				</Button>
+			</div>
+		);
+	return (
+		<div className={styles.panel}>
+			<FacesOnPicture
+				toolbox={toolbox}
+				ratio={width / height}
+				faces={faces}
+				isChosen={(face) => swapOf(face) !== undefined}
+				onTap={(face) => toggle(face).catch(handleProcessUiError)}
+			/>
+			<OnPicture toolbox={toolbox}>
+				{swaps.map((swap) => (
+					<NewFace key={`${swap.face.box.x} ${swap.face.box.y}`} {...swap} />
+				))}
+			</OnPicture>
+			<p>
+				{appStrings.tapOnFace}
+				<br />
+				{appStrings.faceSwapHint}
+			</p>
+			<PriceButton
+				label={appStrings.faceSwap}
+				route="/image/faceSwap"
+				disabled={!swaps.length || isAsking}
+				onClick={ask}
+			/>
+		</div>
+	);
+}
+
+/** Shows over somebody's face which one they get. */
+function NewFace({ face: { box }, other }: Swap) {
+	const url = useObjectUrl(other);
+	return (
+		url && (
+			<img
+				className={styles.newFace}
+				style={{
+					left: `${(box.x + box.width / 2) * 100}%`,
+					top: `${(box.y + box.height / 2) * 100}%`,
+					width: `${box.width * 130}%`,
+				}}
+				src={url}
+				alt=""
+			/>
+		)
+	);
 }
