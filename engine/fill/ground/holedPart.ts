@@ -43,6 +43,8 @@ interface Box {
 interface HoleOptions {
 	people?: People | undefined;
 	areLetters?: boolean;
+	/** Cover what goes as well, and is still there: nothing is copied from it. */
+	alsoGoing?: readonly OffscreenCanvas[];
 	/** Only what lies so near to the hole may be copied, in pixels; so much more is looked at. */
 	reach?: { pixels: number; besidePixels: number } | undefined;
 }
@@ -83,7 +85,7 @@ export class HoledPart {
 		readonly picture: Size,
 		mask: OffscreenCanvas,
 		covered: Box,
-		{ people, areLetters, reach }: HoleOptions,
+		{ people, areLetters, alsoGoing = [], reach }: HoleOptions,
 	) {
 		const rim = rimOf(picture, areLetters);
 		this.hole = grown(covered, 2 * rim, picture);
@@ -143,6 +145,11 @@ export class HoledPart {
 			);
 			for (const [at, share] of near.entries())
 				if (share < 1e-5) this.missing[at] = 2;
+		}
+		for (const other of alsoGoing) {
+			const covers = Float32Array.from(read(other), Number);
+			for (const [at, share] of boxBlur(covers, width, height, rim).entries())
+				if (share > 0.1) this.missing[at] ||= 2;
 		}
 		if (people?.faces.length || people?.subject)
 			this.#leaveOut(findBystanders(people, mask));

@@ -16,7 +16,7 @@ export interface People {
 	/** What the picture is about, people or not. */
 	subject?: MaskPicture;
 	/** Those that touch what goes, as exactly as they are known: nothing of them goes with it. */
-	beside?: MaskPicture;
+	beside?: MaskPicture | undefined;
 	/** Half a vehicle would be left behind what goes. */
 	hidesVehicle?: boolean;
 }
@@ -40,6 +40,8 @@ const rise = 0.15;
 const leastGone = 0.5;
 /** A hole that lies in a head by this share is mended with what is around it there. */
 const leastWithin = 0.6;
+/** In a strip that is thinner than this, by a face's height, nobody could make out a second one. */
+const thinShare = 0.35;
 /** What lies on people by less than this share is nothing of theirs. */
 const leastWorn = 0.3;
 /** What has more than this share of the subject around it lies on it. */
@@ -60,6 +62,24 @@ export function findBystanders(
 	const size = sizeWithin(mask, longestSide);
 	const { canvas, context } = readableCanvas(size);
 	const hole = readMask(mask, size);
+	const { heads, isSomebodyGone } = headsBeside(faces, hole);
+	for (const head of heads) context.fill(ellipseIn(head, size));
+	// A crack goes on across people: what is right beside it belongs into it.
+	const isThin = faces.some((face) => isThinBeside(hole, face));
+	if (bodies && (isSomebodyGone || (!isThin && liesBeside(hole, bodies))))
+		context.drawImage(drawMask(bodies), 0, 0, size.width, size.height);
+	const near = nearHole(hole);
+	if (subject && !liesOn(hole, readMask(drawMask(subject), size)))
+		context.drawImage(drawMask(subject), 0, 0, size.width, size.height);
+	const { alpha } = readMask(canvas, size);
+	for (const [at, share] of alpha.entries())
+		alpha[at] = share < 32 ? 0 : (near[at] as number) > 0.01 ? 1 : 2;
+	return { ...size, alpha };
+}
+
+/** The heads of those who stay, where they are no ground for a hole. */
+function headsBeside(faces: readonly FaceBox[], hole: MaskPicture) {
+	const heads: FaceBox[] = [];
 	let isSomebodyGone = false;
 	for (const face of faces) {
 		const head = { ...face };
@@ -69,17 +89,40 @@ export function findBystanders(
 		head.y -= (head.height - face.height) / 2 + rise * face.height;
 		if (overlap(hole, head).ofHole > leastWithin) continue;
 		if (overlap(hole, face).ofBox > leastGone) isSomebodyGone = true;
-		else context.fill(ellipseIn(head, size));
+		else if (!isThinBeside(hole, face)) heads.push(head);
 	}
-	if (bodies && (isSomebodyGone || liesBeside(hole, bodies)))
+	return { heads, isSomebodyGone };
+}
+
+/** Where a hole lies on the heads of those who stay: what is missing there was theirs. */
+export function partOnHeads(
+	{ faces, bodies }: People,
+	mask: OffscreenCanvas,
+): MaskPicture | undefined {
+	const size = sizeWithin(mask, longestSide);
+	const hole = readMask(mask, size);
+	const { heads, isSomebodyGone } = headsBeside(faces, hole);
+	if (!heads.length || isSomebodyGone) return undefined;
+	const { canvas, context } = readableCanvas(size);
+	for (const head of heads) context.fill(ellipseIn(head, size));
+	if (bodies) {
+		context.globalCompositeOperation = "source-in";
 		context.drawImage(drawMask(bodies), 0, 0, size.width, size.height);
-	const near = nearHole(hole);
-	if (subject && !liesOn(hole, readMask(drawMask(subject), size)))
-		context.drawImage(drawMask(subject), 0, 0, size.width, size.height);
+	}
 	const { alpha } = readMask(canvas, size);
-	for (const [at, share] of alpha.entries())
-		alpha[at] = share < 32 ? 0 : (near[at] as number) > 0.01 ? 1 : 2;
-	return { ...size, alpha };
+	const on = alpha.map((share, at) =>
+		share > 127 && (hole.alpha[at] as number) > 127 ? 255 : 0,
+	);
+	return on.includes(255) ? { ...size, alpha: on } : undefined;
+}
+
+function isThinBeside(
+	{ width, height, alpha }: MaskPicture,
+	face: FaceBox,
+): boolean {
+	const covers = Float32Array.from(alpha, (share) => Number(share > 127));
+	const radius = Math.ceil((thinShare * face.height * height) / 2);
+	return !boxBlur(covers, width, height, radius).some((share) => share > 0.99);
 }
 
 const nearHole = ({ width, height, alpha }: MaskPicture) =>

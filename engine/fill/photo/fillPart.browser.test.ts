@@ -107,6 +107,45 @@ test.each([
 	expect(share).toBeLessThanOrEqual(most);
 });
 
+test.each([
+	[
+		"a spot on a cheek, and something on the wall",
+		[
+			[235, 240, 20, 20],
+			[620, 60, 90, 90],
+		],
+		[245, 250],
+		[665, 105],
+	],
+	[
+		"a crack across a face and the wall",
+		[[0, 240, 800, 10]],
+		[260, 245],
+		[370, 245],
+	],
+	[
+		"half a cheek, and the wall beside it",
+		[[60, 220, 180, 70]],
+		[220, 255],
+		[100, 255],
+	],
+] as const)("fills %s each with its own", async (_name, holes, skin, wall) => {
+	const { photo, people } = await twoPeople();
+	const mask = readableCanvas(photo);
+	for (const [x, y, width, height] of holes)
+		mask.context.fillRect(x, y, width, height);
+	const part = fillPart(photo, mask.canvas, people);
+	if (!part) throw new Error("Nothing was filled");
+	const { context } = readableCanvas(photo);
+	context.drawImage(photo, 0, 0);
+	context.drawImage(part.picture, part.left, part.top);
+	const isRed = [skin, wall].map(([x, y]) => {
+		const [red = 0, green = 0] = context.getImageData(x, y, 1, 1).data;
+		return red > green;
+	});
+	expect(isRed).toEqual([true, false]);
+});
+
 test("leaves whoever touches what goes as they are", async () => {
 	const { photo, people } = await twoPeople();
 	const mask = readableCanvas(photo);

@@ -16,6 +16,7 @@ import { hidesFace } from "../people/hidesFace.ts";
 import type { Raster } from "../raster.ts";
 import { clingingTo } from "./clinging.ts";
 import { enclosedBy } from "./enclosed.ts";
+import { type Piece, piecesApart } from "./piecesApart.ts";
 import { softShadowOf } from "./softShadow.ts";
 
 /** A picture that lies over a part of a photo, in the photo's pixels. */
@@ -39,9 +40,33 @@ export function fillPart(
 ): PartPicture | undefined {
 	const subject = people?.subject;
 	const whole = subject ? withClinging(photo, mask, subject) : mask;
-	const part = HoledPart.under(photo, whole, { people, areLetters });
-	if (!part) return undefined;
-	const around = part.read((context) => context.drawImage(photo, 0, 0));
+	const pieces = areLetters
+		? [{ mask: whole, people }]
+		: piecesApart(whole, people);
+	const fillings: PartPicture[] = [];
+	for (const [at, piece] of pieces.entries()) {
+		const alsoGoing = pieces.slice(at + 1).map(({ mask }) => mask);
+		const options = { people: piece.people, areLetters, alsoGoing };
+		const part = HoledPart.under(photo, piece.mask, options);
+		if (part)
+			fillings.push(fillPiece(photo, part, piece, fillings, areLetters));
+	}
+	return fillings.length > 1 ? joined(fillings) : fillings[0];
+}
+
+/** `before` are those parts that were filled already. */
+function fillPiece(
+	photo: ImageBitmap,
+	part: HoledPart,
+	{ mask, people }: Piece,
+	before: readonly PartPicture[],
+	areLetters: boolean,
+): PartPicture {
+	const around = part.read((context) => {
+		context.drawImage(photo, 0, 0);
+		for (const { picture, left, top } of before)
+			context.drawImage(picture, left, top);
+	});
 	let isPlain = false;
 	if (areLetters) fillBehindLetters(around, part.missing);
 	else ({ isPlain } = fillGround(around, part));
@@ -53,6 +78,21 @@ export function fillPart(
 		: people?.hidesVehicle ||
 			(!isPlain && isHoleSeen(photo, { picture, left, top }, people));
 	return { picture, left, top, isPoor };
+}
+
+function joined(parts: readonly PartPicture[]): PartPicture {
+	const left = Math.min(...parts.map((part) => part.left));
+	const top = Math.min(...parts.map((part) => part.top));
+	const { canvas, context } = readableCanvas({
+		width:
+			Math.max(...parts.map((part) => part.left + part.picture.width)) - left,
+		height:
+			Math.max(...parts.map((part) => part.top + part.picture.height)) - top,
+	});
+	for (const part of parts)
+		context.drawImage(part.picture, part.left - left, part.top - top);
+	const isPoor = parts.some(({ isPoor }) => isPoor);
+	return { picture: canvas, left, top, isPoor };
 }
 
 /** Letters lie on whatever there is: each has its own ground. */
