@@ -10,6 +10,12 @@ export const thumbnailName = "thumbnail.png";
 export const templateUploads = (tid: string) => `remote/tpl/${tid}/`;
 export const projectName = "template.json";
 
+/** The sound of a clip that stays in a template, by itself: for whoever hears whose songs they are. */
+export const soundOfClip = (clipName: string) =>
+	clipName.replace(/clip_(\w+)\.mp4$/, "heard_$1.m4a");
+export const isSoundOfClip = (name: string) =>
+	/^assets\/heard_\w+\.m4a$/.test(name);
+
 /** In links by which the operator opens a template like everybody will: its id and a key. */
 export const lookParameter = "look";
 

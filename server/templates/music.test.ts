@@ -97,6 +97,13 @@ test("nobody gives somebody's song to everybody", async () => {
 	});
 });
 
+test("a song within a clip is somebody's, too", async () => {
+	const files = { "assets/heard_video_clip_0.m4a": "la la" };
+	expect(
+		await giveTemplate(server.address, ann, randomUUID(), { files }),
+	).toMatchObject({ code: "recognizedMusic", message: "Blue Moon" });
+});
+
 test("each sound is heard once, however many there are and however often they are given", async () => {
 	const tid = randomUUID();
 	const sounds = { one: "wind", two: "sea", three: "wind" };

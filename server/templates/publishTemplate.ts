@@ -5,6 +5,7 @@ import {
 	type TemplateProject,
 } from "../../protocol/templates/templateProject.ts";
 import {
+	isSoundOfClip,
 	ownFilesOf,
 	previewName,
 	projectName,
@@ -115,7 +116,9 @@ async function findFiles(
 	const missing = needed.find((name) => !sent.has(name));
 	if (missing) throw invalid(`${missing} was not sent`);
 	const names = new Set([...needed, previewName, thumbnailName]);
-	const own = [...sent].filter(([name]) => names.has(name));
+	const own = [...sent].filter(
+		([name]) => names.has(name) || isSoundOfClip(name),
+	);
 	const bytes = own.reduce((sum, [, { size }]) => sum + size, 0);
 	if (bytes > largestTemplate) throw invalid("It is too large");
 	return {

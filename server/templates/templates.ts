@@ -2,7 +2,10 @@ import { randomUUID } from "node:crypto";
 import type { IncomingMessage, ServerResponse } from "node:http";
 import { sql } from "kysely";
 import type { TemplateProject } from "../../protocol/templates/templateProject.ts";
-import { templateFolder } from "../../protocol/templates/templates.ts";
+import {
+	isSoundOfClip,
+	templateFolder,
+} from "../../protocol/templates/templates.ts";
 import { guestsShares } from "../../protocol/uploads.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
@@ -227,15 +230,17 @@ export class Templates implements Room {
 		gone: AbortSignal,
 	): Promise<void> {
 		const folder = templateFolder(tid);
-		const sent = audioClips
+		const sounds = audioClips
 			.map(({ slotInfo }) => slotInfo?.assetUrl ?? "")
-			.filter((path) => path.startsWith(folder));
+			.filter((path) => path.startsWith(folder))
+			.map((path) => path.slice(folder.length));
+		const sent = [...sounds, ...Object.keys(files).filter(isSoundOfClip)];
 		if (!sent.length) return;
 		const { music } = this.settings;
 		if (!music) throw new CallError(422, "onlyOwnMusic", "Nobody can check it");
 		const checks = new SoundChecks(this.database, this.files.store, music);
-		for (const path of new Set(sent)) {
-			const key = files[path.slice(folder.length)] as string;
+		for (const name of new Set(sent)) {
+			const key = files[name] as string;
 			const title = await checks.songIn(key, owner, gone).catch((error) => {
 				if (error instanceof CallError) throw error;
 				if (!gone.aborted) console.error("Music can't be checked:", error);

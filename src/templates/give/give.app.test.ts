@@ -55,6 +55,8 @@ let tries = 0;
 test("somebody's film is everybody's template once it is approved, and filled in two taps", async () => {
 	const name = `Our Weekend ${++tries}`;
 	await editFilm([film, film]);
+	// Nobody here can hear whose music its clips have.
+	await tap("Mute");
 	await tap("Export");
 	await tap("Post as template");
 	await signIn("ann@example.com");

@@ -7,7 +7,7 @@ import {
 } from "../../project/timelineItem.ts";
 import { instantiateTemplate } from "../snapshot/instantiateTemplate.ts";
 import { listTemplateSlots } from "../snapshot/slotFill.ts";
-import { givenFilm } from "./givenFilm.ts";
+import { givenFilm, shownFilm } from "./givenFilm.ts";
 import { previewSettings } from "./previewSettings.ts";
 
 vi.mock("../../l10n/appStrings.ts", () => ({ appStrings: {} }));
@@ -110,6 +110,14 @@ test("others get what stays in the film, cut and heard as it is there", () => {
 			audioFilter: undefined,
 		},
 	]);
+});
+
+test("what shows a template sounds as it will with others' clips", () => {
+	const heard = (clipId: string) =>
+		shownFilm(film, new Set(["clip_1"])).videoClips.find(
+			(clip) => clip.clipId === clipId,
+		)?.audioVolume;
+	expect([heard("clip_0"), heard("clip_1")]).toEqual([100, 0]);
 });
 
 test("nobody hears anything of a muted film", () => {

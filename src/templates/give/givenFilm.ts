@@ -50,6 +50,30 @@ export const broughtSounds = (film: ProjectState) =>
 			isHeardIn(film, sound),
 	);
 
+/**
+ * The film as those see it who look for a template: without the sound of clips that they will
+ * replace, and without captions, which are of what its author says.
+ */
+export function shownFilm(
+	film: ProjectState,
+	replaced: ReadonlySet<string>,
+): ProjectState {
+	const asReplaced = (item: TimelineItem): TimelineItem =>
+		replaced.has(item.clipId)
+			? {
+					...item,
+					audioVolume: 0,
+					keyframes: { ...item.keyframes, audioVolume: [] },
+				}
+			: item;
+	return {
+		...film,
+		videoClips: film.videoClips.map(asReplaced),
+		videoOverlayClips: film.videoOverlayClips.map(asReplaced),
+		textClips: film.textClips.filter(({ captionCues }) => !captionCues),
+	};
+}
+
 /** The film as a template, before any of its media is there; fails when it is too long for one. */
 export function givenFilm(
 	film: ProjectState,

@@ -1,6 +1,7 @@
 import {
 	previewName,
 	projectName,
+	soundOfClip,
 	templateUploads,
 	thumbnailName,
 } from "../../../protocol/templates/templates.ts";
@@ -8,14 +9,18 @@ import {
 	CloudFunctionException,
 	callCloudFunction,
 } from "../../backend/callCloudFunction.ts";
+import { remoteConfigBool } from "../../backend/remoteConfig/remoteConfig.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
 import { uploadFile } from "../../backend/storage/uploadFile.ts";
 import type { EditorSession } from "../../editor/video/session/editorSession.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { extractAudio } from "../../media/ffmpeg/audioJobs.ts";
+import type { CompositorController } from "../../native/compositorController.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { howToEditFilms } from "../../native/filmSupport.ts";
 import {
+	deleteLocalFile,
 	localBase,
 	localFileExists,
 	openLocalFile,
@@ -33,6 +38,7 @@ import {
 	givenFilm,
 	type Replaceable,
 	type SentMedia,
+	shownFilm,
 } from "./givenFilm.ts";
 import { previewSettings } from "./previewSettings.ts";
 import {
@@ -64,6 +70,7 @@ export class TemplateGiving {
 	readonly isCheckingMusic = new ValueNotifier(false);
 	readonly #tid = crypto.randomUUID();
 	readonly #folder = `tmp/template_${this.#tid}/`;
+	#shownChoice = "";
 	#stop = new AbortController();
 
 	constructor(private readonly session: EditorSession) {}
@@ -93,15 +100,16 @@ export class TemplateGiving {
 			const step = (at: number) => (share: number) => {
 				this.progress.value = (at + Math.min(1, share)) / steps;
 			};
+			// Another choice is heard there.
+			const choice = [...wishes.replaceable.clips].sort().join();
+			if (choice !== this.#shownChoice)
+				await deleteLocalFile(this.#folder + previewName);
+			this.#shownChoice = choice;
 			await this.#makeOnce(previewName, (to) =>
 				saveFilm(
 					engine,
 					this.session.projectFolder,
-					// Captions are of what its author says, and stay with them.
-					{
-						...film,
-						textClips: film.textClips.filter(({ captionCues }) => !captionCues),
-					},
+					shownFilm(film, wishes.replaceable.clips),
 					previewSettings(film, localBase + to),
 					{ signal, onProgress: step(0) },
 				),
@@ -110,6 +118,9 @@ export class TemplateGiving {
 				await this.#makeOnce(each.name, (to) =>
 					this.#make(engine, each, to, { signal, onProgress: step(at + 1) }),
 				);
+			const heard = wishes.isPrivate
+				? []
+				: await this.#takeSoundsOut(engine, media, signal);
 			await this.#makeCover(engine, film, wishes.coverSec);
 			await writeLocalFile(
 				this.#folder + projectName,
@@ -118,10 +129,11 @@ export class TemplateGiving {
 			const names = [
 				...[projectName, previewName, thumbnailName],
 				...media.map(({ name }) => name),
+				...heard,
 			];
 			await this.#send(names, signal, step(steps - 1));
 			this.isCheckingMusic.value =
-				!wishes.isPrivate && broughtSounds(film).length > 0;
+				!wishes.isPrivate && broughtSounds(film).length + heard.length > 0;
 			await this.#publish(wishes, signal);
 		} finally {
 			this.progress.value = undefined;
@@ -169,6 +181,34 @@ export class TemplateGiving {
 			);
 		const sticker = await openStorageFile(item.stickerAssetPath ?? "");
 		await writeLocalFile(to, sticker);
+	}
+
+	/** Nobody but their author knows whose songs are heard in clips, either. */
+	async #takeSoundsOut(
+		engine: SavingEngine & Pick<CompositorController, "compositorProbe">,
+		media: readonly SentMedia[],
+		signal: AbortSignal,
+	): Promise<string[]> {
+		const sounds: string[] = [];
+		for (const { name, kind } of media) {
+			const input = localBase + this.#folder + name;
+			if (kind !== "clip") continue;
+			if (!(await engine.compositorProbe(input)).hasAudio) continue;
+			if (!remoteConfigBool("checks_music"))
+				throw new UserMessageError(appStrings.onlyOwnMusic);
+			const sound = soundOfClip(name);
+			await this.#makeOnce(sound, async (to) => {
+				const isOut = await extractAudio({
+					input,
+					output: localBase + to,
+					signal,
+				});
+				signal.throwIfAborted();
+				if (!isOut) throw new Error(`The sound of ${name} can't be taken out`);
+			});
+			sounds.push(sound);
+		}
+		return sounds;
 	}
 
 	/**
