@@ -1,9 +1,9 @@
-import { centreOf, isIn } from "../../mask/parts/areas.ts";
-import { readableCanvas } from "../../media/readableCanvas.ts";
+import { isIn } from "../../mask/parts/areas.ts";
 import { isBeing } from "../answers/beings.ts";
 import { findThings, type NamedThing, person } from "../answers/findThings.ts";
 import type { Models } from "../models.ts";
 import type { Picture } from "../pictures/modelPicture.ts";
+import { upClose } from "../pictures/upClose.ts";
 
 /** Whoever is less likely may be a pet that sits like somebody. */
 const surelySomebody = 0.5;
@@ -26,7 +26,7 @@ export async function withoutPets(
 	for (const thing of things) {
 		let isSure = !isPerson(thing) || thing.likelihood > surelySomebody;
 		for (const room of isSure ? [] : rooms) {
-			const { part, middle } = closer(picture, thing, room);
+			const { part, middle } = upClose(picture, thing.area, room);
 			isSure ||= (await findThings(part, models)).some(
 				(seen) =>
 					isPerson(seen) &&
@@ -37,24 +37,4 @@ export async function withoutPets(
 		if (isSure) left.push(thing);
 	}
 	return left;
-}
-
-/** A thing up close, and where its middle is there. */
-function closer(picture: Picture, { area }: NamedThing, room: number) {
-	const { width, height } = picture;
-	const { x, y } = centreOf(area);
-	const longer = Math.max(area.width * width, area.height * height);
-	const reach = longer * (0.5 + room);
-	const left = Math.max(0, Math.floor(x * width - reach));
-	const top = Math.max(0, Math.floor(y * height - reach));
-	const { canvas, context } = readableCanvas({
-		width: Math.min(width, Math.ceil(x * width + reach)) - left,
-		height: Math.min(height, Math.ceil(y * height + reach)) - top,
-	});
-	context.drawImage(picture, -left, -top);
-	const middle = {
-		x: (x * width - left) / canvas.width,
-		y: (y * height - top) / canvas.height,
-	};
-	return { part: canvas, middle };
 }

@@ -3,7 +3,9 @@ import { clearness } from "../../mask/parts/clearness.ts";
 import { shareInside } from "../../mask/parts/shareInside.ts";
 import type { RoughMask } from "../../mask/roughMask.ts";
 import { isBeing, isVehicle } from "../answers/beings.ts";
+import type { Answer } from "../answers/outlinesAt.ts";
 import type { Models } from "../models.ts";
+import { isCargo } from "./isCargo.ts";
 import type { KnownPicture } from "./knownPicture.ts";
 import { outlinesOfThing, wholeNamedThing } from "./wholeNamedThing.ts";
 
@@ -18,16 +20,22 @@ const clearEnough = 0.85;
 /** So far an outline may be from where it should be, in its pixels. */
 const slackPixels = 2;
 
+/** What lies at a place whatever it is, and the most that somebody may mean who taps there. */
+export interface Tapped {
+	thing: RoughMask;
+	whole: Answer;
+}
+
 /**
  * The thing of a known kind that somebody means who taps on a place; of several, the one in the
  * smallest area. People, animals and vehicles are taken as a whole, be they touched only on a shirt,
- * a wing or a wheel. On other things there may lie something else, such as a spoon on a plate, which
+ * a wing or a wheel, but not on a bag in the boot. On other things there may lie something else, such as a spoon on a plate, which
  * `tapped` tells.
  */
 export async function namedThingAt(
 	known: KnownPicture,
 	place: Place,
-	tapped: () => Promise<RoughMask>,
+	tapped: () => Promise<Tapped>,
 	models: Models,
 ): Promise<RoughMask | undefined> {
 	const around = known.things
@@ -38,6 +46,10 @@ export async function namedThingAt(
 		const [outline] = seen;
 		if (isBeing(thing) || isVehicle(thing)) {
 			if (!covers(outline, place)) continue;
+			if (isVehicle(thing)) {
+				const { thing: part, whole } = await tapped();
+				if (await isCargo(part, whole, known.picture, models)) continue;
+			}
 			const exact =
 				clearness(outline) < clearEnough
 					? await outlinesOfThing(thing, known, [place], models)
@@ -45,7 +57,7 @@ export async function namedThingAt(
 			return wholeNamedThing(thing, exact, known, models);
 		}
 		if (!covers(outline, place)) continue;
-		const part = await tapped();
+		const { thing: part } = await tapped();
 		const share = shareInside(outline, part);
 		if (shareInside(part, outline) < leastShareInside) {
 			// Something else touches the thing, or it was taken for a part of its table.

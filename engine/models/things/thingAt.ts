@@ -61,12 +61,15 @@ async function wholeAt(known: KnownPicture, place: Place, models: Models) {
 	const tapped = async () => {
 		answers ??= outlinesAt(picture, features, undefined, [place], [], models);
 		const [only, ...guesses] = await answers;
-		return likeliestThing(only.mask, guesses, place, people);
+		return {
+			thing: likeliestThing(only.mask, guesses, place, people),
+			whole: guesses.at(-1) ?? only,
+		};
 	};
 	const named = await namedThingAt(known, place, tapped, models);
 	if (named)
 		return { thing: named, isNamed: true, drawn: () => drawn(picture, named) };
-	const thing = await tapped();
+	const { thing } = await tapped();
 	const seen = (await answers)?.map(({ mask }) => mask) ?? [];
 	return {
 		thing,
