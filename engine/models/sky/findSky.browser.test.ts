@@ -1,6 +1,7 @@
 import "../../../test/twoCores.ts";
 import { expect, test } from "vitest";
 import { modelEngine } from "../../../src/native/modelEngine.ts";
+import { drawMask } from "../../mask/maskPicture.ts";
 import portrait from "../fixtures/astronaut.jpg?url";
 
 const outdoors = "/assets/home/header_outdoors.poster.jpg";
@@ -46,4 +47,21 @@ test("finds the sky with its clouds above mountains, and none in a studio, in th
 		const found = await modelEngine.calls.findSky(late.transferToImageBitmap());
 		expect(found, filter).toBe("notByDay");
 	}
+	// Under a bright sky only the ground may be dark.
+	const shadow = new OffscreenCanvas(504, 300);
+	const shade = shadow.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	shade.fillRect(0, 0, 504, 300);
+	shade.globalAlpha = 0.25;
+	shade.drawImage(await picture(outdoors), 0, 0, 504, 300);
+	shade.globalAlpha = 1;
+	const bright = new OffscreenCanvas(504, 300);
+	const light = bright.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	light.drawImage(drawMask(sky), 0, 0, 504, 300);
+	light.globalCompositeOperation = "source-in";
+	light.drawImage(await picture(outdoors), 0, 0, 504, 300);
+	shade.drawImage(bright, 0, 0);
+	const inShade = await modelEngine.calls.findSky(
+		shadow.transferToImageBitmap(),
+	);
+	expect(inShade).toMatchObject({ width: 504 });
 });

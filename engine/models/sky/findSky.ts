@@ -20,7 +20,9 @@ const badEdgeCells = 1;
 const edgeDoubtPixels = 4;
 /** Darker photos were taken at night: lamps light them, and no other sky becomes them. */
 const leastDayLight = 0.27;
-/** … and so were those with a darker sky, however bright the ground is. */
+/** … unless their sky is as bright as this: then only the ground is in the shade, or was exposed too briefly. */
+const brightSkyLight = 0.5;
+/** A darker sky than this is one at night, however bright the ground is. */
 const leastDaySkyLight = 0.1;
 /**
  * By day, hardly any of a sky is redder than green or blue by so much. In the evening, its light
@@ -61,9 +63,10 @@ function isByDay(colors: Colors, { shares }: RoughMask): boolean {
 			own - (blue[at] as number) > evening.overBlue
 		);
 	});
+	const skyLight = lightAt(colors, sky);
 	return (
-		lightAt(colors, all) > leastDayLight &&
-		lightAt(colors, sky) > leastDaySkyLight &&
+		(lightAt(colors, all) > leastDayLight || skyLight > brightSkyLight) &&
+		skyLight > leastDaySkyLight &&
 		glow.length < evening.share * sky.length
 	);
 }
