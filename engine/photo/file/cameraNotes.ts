@@ -1,5 +1,6 @@
 import { headOf, partsOf } from "../../media/pictures/fileParts.ts";
 import { imageTypeOf } from "../../media/pictures/imageType.ts";
+import { heifNotes } from "./heifNotes.ts";
 
 /** What cameras tell of a photo, and everybody may know: when and how it was taken. */
 const inPhoto = [
@@ -71,7 +72,8 @@ export async function mayBeTurned(photo: Blob): Promise<boolean> {
 
 export async function readNotes(photo: Blob) {
 	const head = await headOf(photo);
-	const notes = findNotes(head);
+	const isHeif = startsWith(head.subarray(4), "ftyp");
+	const notes = isHeif ? await heifNotes(photo) : findNotes(head);
 	if (!notes) return undefined;
 	const view = new DataView(notes.buffer, notes.byteOffset, notes.length);
 	try {
@@ -92,14 +94,6 @@ function findNotes(
 		if (name === "e1" && startsWith(content, "Exif\0\0"))
 			return content.subarray(6);
 	}
-	// In a HEIC file they lie somewhere among its data.
-	if (!startsWith(head.subarray(4), "ftyp")) return undefined;
-	for (let at = head.indexOf(69); at >= 0; at = head.indexOf(69, at + 1))
-		if (
-			startsWith(head.subarray(at, at + 10), "Exif\0\0II*\0") ||
-			startsWith(head.subarray(at, at + 10), "Exif\0\0MM\0*")
-		)
-			return head.subarray(at + 6);
 	return undefined;
 }
 
