@@ -47,6 +47,8 @@ interface MaskToolsProps<E> {
 	onThing?: () => void;
 	/** What taps select, when it is not any thing of the picture. */
 	taps?: Taps;
+	/** What "All" selects, when it is not the whole picture. */
+	selectAll?: () => void;
 	/** What a finger may do in a mode, where that isn't plain. */
 	hints?: Partial<Record<MaskMode, string>>;
 	/** Choices of the tool itself, between the brush's size and the buttons. */
@@ -74,6 +76,7 @@ export function MaskTools<E>({
 	first = "brush",
 	onThing,
 	taps,
+	selectAll = () => mask.addAll(),
 	hints: ownHints,
 	children,
 }: MaskToolsProps<E>) {
@@ -126,6 +129,13 @@ export function MaskTools<E>({
 			show();
 		}
 	};
+	const selectWhole = async () => {
+		try {
+			selectAll();
+		} catch (error) {
+			await handleProcessUiError(error, (reason) => toolbox.refuse(reason));
+		}
+	};
 	const hints: typeof ownHints = {
 		touch: appStrings.tapThing,
 		lasso: appStrings.drawAround,
@@ -176,7 +186,7 @@ export function MaskTools<E>({
 				<ToolIconButton
 					icon="imageIcon"
 					label={appStrings.all}
-					onClick={() => mask.addAll()}
+					onClick={() => void selectWhole()}
 				/>
 				<ToolIconButton
 					icon="reset"

@@ -57,6 +57,8 @@ test.each([
 		expect(alpha.filter((value) => value).length).toBeLessThan(whole * 0.85);
 		for (const text of texts) await taps.tap(middleOf(text));
 		expect(mask.isEmpty.value).toBe(true);
+		taps.addAll();
+		expect(readMask(mask.canvas, size).alpha).toEqual(alpha);
 	},
 );
 
@@ -73,6 +75,7 @@ test("leaves what lies behind a text whose letters can't be told from it, and sa
 	await expect(taps.tap({ x: 0.5, y: 0.5 })).rejects.toThrow(
 		appStrings.unclearLetters,
 	);
+	expect(() => taps.addAll()).toThrow(appStrings.unclearLetters);
 	await expect(taps.tap({ x: 0.5, y: 0.8 })).rejects.toThrow(
 		appStrings.noTextFound,
 	);

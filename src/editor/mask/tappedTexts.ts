@@ -21,11 +21,21 @@ export class TappedTexts {
 	constructor(
 		private readonly mask: Mask,
 		private readonly texts: readonly FoundText[],
+		private readonly isGone: (text: FoundText) => boolean = () => false,
 	) {}
 
 	selectAll(): void {
 		const clear = this.texts.filter(({ letters }) => letters);
 		if (clear.length) this.mask.offer(this.#maskOf(clear));
+	}
+
+	/** The same as a step of the user's, who hears of it when there is nothing to select. */
+	addAll(): void {
+		const left = this.texts.filter((text) => !this.isGone(text));
+		if (!left.length) throw new UserMessageError(appStrings.noTextFound);
+		const clear = left.filter(({ letters }) => letters);
+		if (!clear.length) throw new UserMessageError(appStrings.unclearLetters);
+		this.mask.add(this.#maskOf(clear));
 	}
 
 	async tap(place: Place): Promise<undefined> {

@@ -7,7 +7,10 @@ import { usePhotoSession } from "../../usePhotoSession.ts";
 import { Erasing } from "./erasing.ts";
 
 interface EraseToolsProps
-	extends Pick<ComponentProps<typeof MaskTools>, "first" | "taps" | "hints"> {
+	extends Pick<
+		ComponentProps<typeof MaskTools>,
+		"first" | "taps" | "selectAll" | "hints"
+	> {
 	erasing: Erasing;
 	/** What the user reads while it takes longer than a moment. */
 	title: string;

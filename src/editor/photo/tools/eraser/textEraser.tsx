@@ -1,4 +1,5 @@
 import { useCallback, useEffect, useMemo } from "react";
+import type { FoundText } from "../../../../../engine/models/letters/findTexts.ts";
 import type { OnLoading } from "../../../../../engine/models/models.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
@@ -33,7 +34,10 @@ function TextEraserPanel() {
 		[session],
 	);
 	const { texts, retry } = useTexts(session, find);
-	const taps = useMemo(() => new TappedTexts(mask, texts ?? []), [mask, texts]);
+	const taps = useMemo(() => {
+		const isGone = (text: FoundText) => erasing.isErased(middleOf(text));
+		return new TappedTexts(mask, texts ?? [], isGone);
+	}, [mask, texts, erasing]);
 	useEffect(() => taps.selectAll(), [taps]);
 	const isLooking = !texts && !retry;
 	// Without any, the user can still paint over what shall go.
@@ -50,6 +54,7 @@ function TextEraserPanel() {
 			title={appStrings.textEraser}
 			first={hasTexts && isClear ? "touch" : "brush"}
 			taps={hasTexts ? taps : undefined}
+			selectAll={() => taps.addAll()}
 			hints={hasTexts ? { touch: appStrings.tapText } : undefined}
 			retry={retry}
 		/>

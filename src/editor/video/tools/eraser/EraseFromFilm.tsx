@@ -71,8 +71,8 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	);
 	const isLooking = tool === "textEraser" && !found && !retry;
 	const areTexts = isLooking || texts !== undefined;
-	/** Where one was tapped before they were found: it is meant all the same. */
-	const early = useRef<Place>(undefined);
+	/** What was asked for before they were found: it is meant all the same. */
+	const early = useRef<Place | "all">(undefined);
 	const taps = useMemo(() => {
 		if (!mask) return undefined;
 		if (texts) return new TappedTexts(mask, texts);
@@ -103,12 +103,17 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 		mask?.forget();
 		const isOnlyOne = texts?.length === 1;
 		const lines = taps instanceof TappedTexts ? taps : undefined;
-		if (isOnlyOne) lines?.selectAll();
+		const meant = early.current;
+		if (isOnlyOne || meant === "all") lines?.selectAll();
 		isTouched.current = false;
-		if (early.current && !isOnlyOne)
-			void lines?.tap(early.current).catch(() => {});
+		if (meant && meant !== "all" && !isOnlyOne)
+			void lines?.tap(meant).catch(() => {});
 		if (lines) early.current = undefined;
 	}, [mask, taps, texts]);
+	const selectTexts = () => {
+		if (isLooking) early.current = "all";
+		else if (mask) new TappedTexts(mask, texts ?? found ?? []).addAll();
+	};
 	const [nothing] = useState(() => new ValueNotifier(true));
 	const isWanted = !useValue(mask?.isEmpty ?? nothing);
 	const erase = async () => {
@@ -139,6 +144,7 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 					toolbox={toolbox}
 					first={areTexts ? "touch" : "brush"}
 					taps={countedTaps}
+					selectAll={tool === "textEraser" ? selectTexts : undefined}
 					hints={
 						areTexts
 							? { touch: appStrings.tapText }
@@ -168,7 +174,7 @@ const counted = (
 	},
 });
 
-const noteIn = (place: { current: Place | undefined }): Taps => ({
+const noteIn = (place: { current: Place | "all" | undefined }): Taps => ({
 	tap: async (tapped) => {
 		place.current = tapped;
 		return undefined;
