@@ -156,6 +156,23 @@ test("everything is blurred where nobody has looked for faces yet", () => {
 	expect(Math.max(...(first ?? []))).toBe(0.1);
 });
 
+test("somebody who is lost for a moment stays hidden on their way", () => {
+	const lost = { ...face(0.2, 0, 3), seenSec: [0, 2.7] as const };
+	const found = { ...face(0.3, 3.4, 9), seenSec: [3.7, 9] as const };
+	const hidden = (...trails: FaceTrail[]) => {
+		const config = chosen([at(0.2, 1)]);
+		const blur = faceBlurOf(config, { spans: [[0, 9]], trails });
+		return blur.trails?.some((places) => {
+			const place = placeAt(places, 3.2);
+			return place && Math.abs(place[1] - 0.25) < place[3] / 2;
+		});
+	};
+	expect(hidden(lost, found)).toBe(true);
+	// Nobody goes on into another shot.
+	expect(hidden(lost, { ...found, seenSec: [3.4, 9] })).toBe(false);
+	expect(hidden(lost, { ...face(0.9, 3.4, 9), seenSec: [3.7, 9] })).toBe(false);
+});
+
 test("who is followed in two parts of a film is one and the same", () => {
 	const early = {
 		spans: [[0, 5]] as const,

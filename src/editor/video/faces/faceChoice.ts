@@ -11,6 +11,7 @@ import type {
 	FaceBox,
 } from "../../../../engine/project/engineProject.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { waysThroughGaps } from "./faceGaps.ts";
 
 /** A face that the user has pointed at, where it was in the film at that moment. */
 export interface PointedFace extends FaceBox {
@@ -301,6 +302,10 @@ export function faceBlurOf(
 		startTime,
 		endTime,
 		targetFaces: [],
-		trails: [...blurred.map(({ places }) => places), ...unknown],
+		trails: [
+			...blurred.map(({ places }) => places),
+			...waysThroughGaps(blurred),
+			...unknown,
+		],
 	};
 }

@@ -12,13 +12,21 @@ const face = (x: number, from: number, seenTo: number, to: number) => ({
 });
 
 test.each<[string, FaceTrail[], number | undefined]>([
-	["in the middle of the picture", [face(0.6, 0, 3, 3.25)], 3.25],
+	["in the middle of the picture", [face(0.6, 0, 2.67, 2.92)], 3.07],
 	["never: it has left the picture", [face(1.1, 0, 3, 3.25)], undefined],
 	["never: the shot ends", [face(0.6, 0, 3, 3.02)], undefined],
 	["never: the clip ends", [face(0.6, 0, 8, 8.25)], undefined],
 	[
 		"never: it is found again there",
 		[face(0.5, 0, 3, 3.25), face(0.5, 3.2, 9, 9)],
+		undefined,
+	],
+	[
+		"never: it comes back soon, and is hidden on its way",
+		[
+			face(0.55, 0, 2.67, 2.92),
+			{ ...face(0.5, 3.25, 9, 9), seenSec: [3.5, 9] },
+		],
 		undefined,
 	],
 ])("a hidden face may be seen %s", (_, trails, expected) => {

@@ -6,13 +6,14 @@ import {
 	type Span,
 } from "../../../../engine/models/filmFaces/faceTrails.ts";
 import { blurredFaces, type FaceBlurConfig } from "./faceChoice.ts";
+import { isLostAt, waysThroughGaps } from "./faceGaps.ts";
 
-/** Where a face is lost, its place goes on for at least so long, unless the shot ends. */
-const leastCareSec = 0.2;
+/** So long after a face is lost, and before it is noticed, it is surely in sight. */
+const bareSec = 0.15;
 
 /**
  * When somebody whose face is blurred may be seen first, in seconds of the film: in the middle
- * of the picture it was lost, or not noticed before.
+ * of the picture it was lost, or not noticed before, and nobody knows where it was meanwhile.
  */
 export function firstLostSec(
 	followed: FollowedFaces,
@@ -20,13 +21,14 @@ export function firstLostSec(
 	[fromSec, toSec]: Span,
 ): number | undefined {
 	const blurred = [...blurredFaces(followed, config)];
+	const gaps = waysThroughGaps(blurred);
 	const lost = blurred.flatMap((trail) => {
 		const { places, seenSec, isHead } = trail;
 		const [first, last] = [places[0], places.at(-1)];
 		if (!first || !last || isHead) return [];
 		const isLost = (edge: FacePlace, seen: number) => {
-			const [sec, x, y] = edge;
-			const isInPicture = Math.min(x, y, 1 - x, 1 - y) > 0;
+			const [sec] = edge;
+			const isInGap = gaps.some((ends) => ends.some(([end]) => end === sec));
 			const isHidden = blurred.some(
 				(other) =>
 					other !== trail &&
@@ -39,12 +41,11 @@ export function firstLostSec(
 					}),
 			);
 			const isInClip = sec > fromSec && sec < toSec;
-			const care = Math.abs(sec - seen);
-			return isInClip && isInPicture && care > leastCareSec && !isHidden;
+			return isInClip && isLostAt(edge, seen) && !isInGap && !isHidden;
 		};
 		return [
-			isLost(first, seenSec[0]) ? first[0] : [],
-			isLost(last, seenSec[1]) ? last[0] : [],
+			isLost(first, seenSec[0]) ? Math.max(fromSec, first[0] - bareSec) : [],
+			isLost(last, seenSec[1]) ? Math.min(toSec, last[0] + bareSec) : [],
 		].flat();
 	});
 	return lost.length ? Math.min(...lost) : undefined;
