@@ -4,7 +4,6 @@ import type {
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
 import type { Motion } from "../timeline/clipPlacement.ts";
-import { setItemValues } from "../timeline/keyframes/valuesAtPlayhead.ts";
 import {
 	computeSnapGuides,
 	scaledBy,
@@ -99,9 +98,6 @@ export class OverlayDrag implements PictureDrag {
 	}
 
 	#show(placement: OverlayPlacement): void {
-		const { session } = this.stage;
-		this.stage.touch((project) =>
-			setItemValues(project, this.item.clipId, { ...placement }, session.view),
-		);
+		this.stage.setPlacement(this.item, placement);
 	}
 }

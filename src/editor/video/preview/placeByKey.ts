@@ -3,7 +3,6 @@ import type {
 	OverlayPlacement,
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { setItemValues } from "../timeline/keyframes/valuesAtPlayhead.ts";
 import { scaledBy, smallestSize } from "./overlaySnapping.ts";
 import type { PreviewStage } from "./previewStage.ts";
 
@@ -77,9 +76,6 @@ export function degreesOf(stage: PreviewStage, item: TimelineItem): number {
 
 function place(stage: PreviewStage, item: TimelineItem, change: Change): void {
 	const placement = change(stage.placementOf(stage.itemNow(item)));
-	const { session } = stage;
-	stage.touch((project) =>
-		setItemValues(project, item.clipId, { ...placement }, session.view),
-	);
+	stage.setPlacement(item, placement);
 	stage.keepTouch();
 }

@@ -13,6 +13,10 @@ import type {
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import {
+	carriedBySpeaker,
+	placementAt,
+} from "../timeline/captions/movingSpeaker.ts";
+import {
 	type ClipSpace,
 	clipSpace,
 	croppedSourceAspect,
@@ -167,15 +171,19 @@ export class PreviewStage {
 
 	/** Where an overlay lies at the playhead. */
 	placementOf(item: TimelineItem): OverlayPlacement {
-		const value = (property: keyof OverlayPlacement) =>
-			this.#valueOf(item, property) ?? item.box[property];
-		return {
-			posX: value("posX"),
-			posY: value("posY"),
-			sizeW: value("sizeW"),
-			sizeH: value("sizeH"),
-			rotation: value("rotation"),
-		};
+		const timeSec = this.session.playback.playhead.value;
+		const box = placementAt(item, timeSec);
+		return carriedBySpeaker(item, box, this.#project, { timeSec });
+	}
+
+	/** Places an overlay as it is to be seen at the playhead. */
+	setPlacement(item: TimelineItem, placement: OverlayPlacement): void {
+		const { view } = this.session;
+		const when = { timeSec: view.playheadSec, isBack: true };
+		this.touch((project) => {
+			const box = carriedBySpeaker(item, placement, project, when);
+			return setItemValues(project, item.clipId, { ...box }, view);
+		});
 	}
 
 	/** The middle of an overlay, in pixels from the middle of the canvas. */

@@ -67,7 +67,7 @@ export function buildCompositorStack(
 			.map((item) => overlaySoundTrack(item, files)),
 		...project.textClips.flatMap((item) =>
 			areCaptions(item)
-				? captionTracks(item, files)
+				? captionTracks(item, files, project)
 				: textTrack(item, files, {
 						asksForWords: item.clipId === writtenId,
 					}),

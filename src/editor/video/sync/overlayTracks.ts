@@ -5,7 +5,9 @@ import type {
 import { cropOf } from "../../../../engine/render/placement.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { captionSpan, saidAtSec } from "../../../project/captions.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { wayWithSpeaker } from "../timeline/captions/movingSpeaker.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
@@ -22,12 +24,14 @@ function animatedText(item: TimelineItem, files: ItemFiles) {
 export function captionTracks(
 	item: TimelineItem,
 	files: ItemFiles,
+	project: ProjectState,
 ): TextTrack[] {
 	return (item.captionCues ?? []).flatMap((caption): TextTrack[] => {
 		const { overlayId, text, wordTimes } = caption;
 		const span = captionSpan(item, caption);
 		if (!span || !text.trim()) return [];
 		const [startSec, endSec] = span;
+		const keyframes = wayWithSpeaker(item, project, span);
 		return [
 			{
 				trackId: overlayId,
@@ -36,6 +40,7 @@ export function captionTracks(
 				type: "text",
 				overlayId,
 				...item.box,
+				...(keyframes && { keyframes }),
 				...animatedText(item, files),
 				customText: text,
 				wordTimes: wordTimes?.map((time) => saidAtSec(item, time) - startSec),

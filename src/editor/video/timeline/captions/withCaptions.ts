@@ -9,9 +9,10 @@ import {
 import { withoutOverlaps } from "../lanes.ts";
 import { sameMomentOn } from "../sameMoment.ts";
 import { captionsInTurn } from "./captionsInTurn.ts";
+import { captionsOn } from "./captionsPlace.ts";
 import { laterCaption } from "./editCaptions.ts";
 import type { HeardCaption } from "./heardCaptions.ts";
-import { captionsOn, overlayHeardIn } from "./overlayVoice.ts";
+import { overlayHeardIn } from "./overlayVoice.ts";
 import { speakerOf } from "./speakerOf.ts";
 
 interface NewCaptions {
@@ -58,7 +59,7 @@ export function withCaptions(
 	const [known] = ofSame;
 	const filmBox = captionsBox(aspect, project);
 	const firstBox = overlay
-		? captionsOn(overlay.box, filmBox.sizeH / filmBox.sizeW)
+		? captionsOn(overlay.box, filmBox.sizeH / filmBox.sizeW, project)
 		: filmBox;
 	const item = newTimelineItem({
 		clipId: captionsId,

@@ -6,6 +6,7 @@ import {
 	changeItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import {
 	handleProcessUiError,
@@ -15,6 +16,7 @@ import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { pictureInSight } from "../../clipJobs/pictureInSight.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
@@ -33,7 +35,7 @@ import { showsGreenWall } from "./showsGreenWall.ts";
 export const cut: PanelTool = {
 	name: "cut",
 	icon: "bgdImage2",
-	worksOn: ["video", "photo", "videoOverlay"],
+	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
 	paidAs: "cut",
 	isolatesItem: "clips",
@@ -90,10 +92,7 @@ function CutPanel() {
 		setBehind(undefined);
 		setClear(clear);
 		session.tryOut(cleared(clear));
-		const seen = await pictureInSight(session, clip);
-		const hasWall = showsGreenWall(seen);
-		seen.close();
-		if (!clear || hasWall) return;
+		if (!clear || (await isFilmedBeforeWall(session, clip))) return;
 		session.tryOut((project) => project);
 		isAlone.current = true;
 		session.toolbox.isWanted.value = true;
@@ -126,7 +125,7 @@ function CutPanel() {
 					chosen={behind?.color}
 					onChoose={(color) => void choose(color)}
 				>
-					{clip.isVideoOverlay && (
+					{clip.isVideoOverlay !== undefined && (
 						<ToolIconButton
 							icon="transparent"
 							selected={isClear && !scene}
@@ -158,4 +157,16 @@ function CutPanel() {
 			)}
 		</div>
 	);
+}
+
+/** Then the wall need only be left out. */
+async function isFilmedBeforeWall(
+	session: EditorSession,
+	clip: TimelineItem,
+): Promise<boolean> {
+	if (isPicture(clip)) return false;
+	const seen = await pictureInSight(session, clip);
+	const hasWall = showsGreenWall(seen);
+	seen.close();
+	return hasWall;
 }

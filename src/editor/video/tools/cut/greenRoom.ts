@@ -13,7 +13,7 @@ export class GreenRoom {
 	/** From when on parts of the subject were missing, or came and went. */
 	poorAtSec?: number;
 
-	constructor(private readonly isPhoto: boolean) {}
+	constructor(readonly isPhoto: boolean) {}
 
 	/** Whether the clip was filmed before a green wall, once its first picture is known. */
 	get hasWall(): boolean {
@@ -39,6 +39,12 @@ export class GreenRoom {
 		onLoading?: OnLoading,
 	): Promise<ImageBitmap> {
 		return this.#find("alone", picture, timeSec, onLoading);
+	}
+
+	/** Photos keep what is see-through: so does one that was taken before a wall. */
+	aloneOnPhoto(picture: ImageBitmap): Promise<ImageBitmap> {
+		this.#hasWall = false;
+		return this.alone(picture);
 	}
 
 	async #find(

@@ -60,8 +60,8 @@ export async function drawAroundSubject(
 }
 
 /**
- * Leaves nothing but the subject of a clip, so that the film behind it is seen: a green wall
- * comes behind it, which is not shown.
+ * Leaves nothing but the subject of a clip, so that the film behind it is seen. Films can't be
+ * see-through: there, a green wall comes behind it, which is not shown.
  */
 export async function isolateSubject(
 	session: EditorSession,
@@ -72,9 +72,13 @@ export async function isolateSubject(
 			clipId,
 			tool: "cut",
 			title: appStrings.cutout,
-			change: (picture, timeSec) => room.before(picture, timeSec),
+			change: (picture, timeSec) =>
+				room.isPhoto
+					? room.aloneOnPhoto(picture)
+					: room.before(picture, timeSec),
 			check: async () => stopExport(session, room),
-			alongWith: (item) => ({ ...item, chromaKeyTransparent: true }),
+			alongWith: (item) =>
+				isPicture(item) ? item : { ...item, chromaKeyTransparent: true },
 		}),
 	);
 }

@@ -51,7 +51,8 @@ test("what is said stands under the film, though the app was closed meanwhile, a
 	await tap("Apply");
 	const undo = page.getByRole("button", { name: "Undo" });
 	await undo.tap();
-	await correct();
+	// They stay chosen.
+	await tapInBar("Edit");
 	await expect.poll(words).toEqual(["Well, this is a well-known"]);
 	await page.getByRole("tab", { name: "Handwritten" }).tap();
 	await page.getByRole("button", { name: "Caveat", pressed: true }).waitFor();
