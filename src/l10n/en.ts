@@ -28,6 +28,7 @@ export const en = {
 	aiFilters: "AI Filters",
 	aiLighting: "AI Lighting",
 	all: "All",
+	allTools: "All tools",
 	allow: "Allow",
 	alsoLost: "You also lose: {things}.",
 	angle: "Angle",
@@ -834,6 +835,7 @@ export const en = {
 	subtract: "Subtract",
 	success: "Success!",
 	swipeToCompare: "Swipe over the photo to compare",
+	swipeUpForTools: "Swipe up to see all tools",
 	switchOff: "off",
 	// Beside a switch.
 	switchOn: "on",

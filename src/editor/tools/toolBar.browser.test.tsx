@@ -49,7 +49,7 @@ it.each([
 			),
 		);
 		await document.fonts.ready;
-		const buttons = [...place.querySelectorAll("button")];
+		const buttons = [...place.querySelectorAll("[role=toolbar] button")];
 		const shown = buttons.map((button) => {
 			const text = button.querySelector("span") as HTMLElement;
 			return text.scrollWidth > text.clientWidth ? "cut" : text.textContent;
@@ -145,3 +145,40 @@ it.each([
 		root.unmount();
 	},
 );
+
+it("who looks through the row hears once that all tools can be seen", async () => {
+	await page.viewport(390, 844);
+	const toolbox = new Toolbox<null>(null, () => {
+		throw new Error("No tool is opened here");
+	});
+	/** Whether a finger that moves so far to the side brings the tip. */
+	const isTold = (pixels: number) => {
+		const place = document.createElement("div");
+		document.body.replaceChildren(place);
+		const root = createRoot(place);
+		flushSync(() =>
+			root.render(
+				<ToolBar toolbox={toolbox}>
+					<ToolIconButton icon="edit" onClick={() => {}} />
+				</ToolBar>,
+			),
+		);
+		const target = place.querySelector("[role=toolbar]") as Element;
+		const touch = (type: string, clientX: number) =>
+			target.dispatchEvent(
+				new TouchEvent(type, {
+					bubbles: true,
+					touches: [new Touch({ identifier: 0, target, clientX })],
+				}),
+			);
+		flushSync(() => {
+			touch("touchstart", 200);
+			touch("touchmove", 200 - pixels);
+		});
+		const tip = place.querySelector("[role=status]")?.textContent;
+		root.unmount();
+		return tip !== undefined;
+	};
+	expect([isTold(10), isTold(60)]).toEqual([false, true]);
+	await expect.poll(() => isTold(60)).toBe(false);
+});

@@ -24,6 +24,7 @@ export default {
 	aiFilters: "فلاتر AI",
 	aiLighting: "إضاءة ذكية",
 	all: "الكل",
+	allTools: "كل الأدوات",
 	allow: "السماح",
 	alsoLost: "ستفقد أيضًا: {things}.",
 	angle: "الزاوية",
@@ -829,6 +830,7 @@ export default {
 	subtract: "استثناء",
 	success: "نجح الأمر!",
 	swipeToCompare: "مرّر إصبعك على الصورة للمقارنة",
+	swipeUpForTools: "اسحب لأعلى لرؤية كل الأدوات",
 	switchOff: "إيقاف",
 	switchOn: "تشغيل",
 	takenOverHint:

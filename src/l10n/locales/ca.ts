@@ -28,6 +28,7 @@ export default {
 	aiFilters: "Filtres d’IA",
 	aiLighting: "Llum IA",
 	all: "Tot",
+	allTools: "Totes les eines",
 	allow: "Permet",
 	alsoLost: "També perds: {things}.",
 	angle: "Angle",
@@ -828,6 +829,7 @@ export default {
 	subtract: "Treu",
 	success: "Fet!",
 	swipeToCompare: "Passa el dit per la foto per comparar",
+	swipeUpForTools: "Llisca amunt per veure totes les eines",
 	switchOff: "Desactivat",
 	switchOn: "Activat",
 	takenOverHint:

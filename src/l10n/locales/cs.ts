@@ -27,6 +27,7 @@ export default {
 	aiFilters: "AI filtry",
 	aiLighting: "AI světlo",
 	all: "Vše",
+	allTools: "Všechny nástroje",
 	allow: "Povolit",
 	alsoLost: "Přijdete také o: {things}.",
 	angle: "Úhel",
@@ -841,6 +842,7 @@ export default {
 	subtract: "Odebrat",
 	success: "Povedlo se!",
 	swipeToCompare: "Přejeďte po fotce a porovnejte",
+	swipeUpForTools: "Přejetím nahoru zobrazíte všechny nástroje",
 	switchOff: "Vyp.",
 	switchOn: "Zap.",
 	takenOverHint:

@@ -28,6 +28,7 @@ export default {
 	aiFilters: "AI-filtre",
 	aiLighting: "AI-lys",
 	all: "Alt",
+	allTools: "Alle værktøjer",
 	allow: "Tillad",
 	alsoLost: "Du mister også: {things}.",
 	angle: "Vinkel",
@@ -815,6 +816,7 @@ export default {
 	subtract: "Træk fra",
 	success: "Det lykkedes!",
 	swipeToCompare: "Stryg hen over fotoet for at sammenligne",
+	swipeUpForTools: "Stryg op for at se alle værktøjer",
 	switchOff: "Fra",
 	switchOn: "Til",
 	takenOverHint:

@@ -28,6 +28,7 @@ export default {
 	aiFilters: "KI-Filter",
 	aiLighting: "KI-Licht",
 	all: "Alles",
+	allTools: "Alle Werkzeuge",
 	allow: "Erlauben",
 	alsoLost: "Du verlierst auch: {things}.",
 	angle: "Winkel",
@@ -843,6 +844,7 @@ export default {
 	subtract: "Abziehen",
 	success: "Geschafft!",
 	swipeToCompare: "Zum Vergleichen über das Foto wischen",
+	swipeUpForTools: "Für alle Werkzeuge nach oben wischen",
 	switchOff: "Aus",
 	switchOn: "Ein",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "Φίλτρα AI",
 	aiLighting: "Φως AI",
 	all: "Όλα",
+	allTools: "Όλα τα εργαλεία",
 	allow: "Να επιτρέπεται",
 	alsoLost: "Χάνεις επίσης: {things}.",
 	angle: "Γωνία",
@@ -836,6 +837,7 @@ export default {
 	subtract: "Αφαίρεση",
 	success: "Τα κατάφερες!",
 	swipeToCompare: "Σύρε το δάχτυλο στη φωτογραφία για σύγκριση",
+	swipeUpForTools: "Σύρε προς τα πάνω για όλα τα εργαλεία",
 	switchOff: "Ανενεργό",
 	switchOn: "Ενεργό",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "Filtros de IA",
 	aiLighting: "Luz IA",
 	all: "Todo",
+	allTools: "Todas las herramientas",
 	allow: "Permitir",
 	alsoLost: "También pierdes: {things}.",
 	angle: "Ángulo",
@@ -823,6 +824,7 @@ export default {
 	subtract: "Quitar",
 	success: "¡Listo!",
 	swipeToCompare: "Desliza el dedo por la foto para comparar",
+	swipeUpForTools: "Desliza hacia arriba para ver todas las herramientas",
 	switchOff: "Desactivado",
 	switchOn: "Activado",
 	takenOverHint:

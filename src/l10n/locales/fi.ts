@@ -27,6 +27,7 @@ export default {
 	aiFilters: "AI-filtterit",
 	aiLighting: "AI-valo",
 	all: "Kaikki",
+	allTools: "Kaikki työkalut",
 	allow: "Salli",
 	alsoLost: "Menetät myös: {things}.",
 	angle: "Kulma",
@@ -826,6 +827,7 @@ export default {
 	subtract: "Vähennä",
 	success: "Onnistui!",
 	swipeToCompare: "Vertaa pyyhkäisemällä kuvan yli",
+	swipeUpForTools: "Näet kaikki työkalut pyyhkäisemällä ylös",
 	switchOff: "Pois",
 	switchOn: "Päällä",
 	takenOverHint:

@@ -28,6 +28,7 @@ export default {
 	aiFilters: "Filtres IA",
 	aiLighting: "Lumière IA",
 	all: "Tout",
+	allTools: "Tous les outils",
 	allow: "Autoriser",
 	alsoLost: "Vous perdez aussi : {things}.",
 	angle: "Angle",
@@ -843,6 +844,7 @@ export default {
 	subtract: "Retirer",
 	success: "C’est fait !",
 	swipeToCompare: "Glissez sur la photo pour comparer",
+	swipeUpForTools: "Glissez vers le haut pour voir tous les outils",
 	switchOff: "Désactivé",
 	switchOn: "Activé",
 	takenOverHint:

@@ -25,6 +25,7 @@ export default {
 	aiFilters: "פילטרים של AI",
 	aiLighting: "תאורת AI",
 	all: "הכול",
+	allTools: "כל הכלים",
 	allow: "אישור",
 	alsoLost: "יאבדו לך גם: {things}.",
 	angle: "זווית",
@@ -809,6 +810,7 @@ export default {
 	subtract: "החסרה",
 	success: "הצלחנו!",
 	swipeToCompare: "מחליקים על התמונה כדי להשוות",
+	swipeUpForTools: "אפשר להחליק למעלה כדי לראות את כל הכלים",
 	switchOff: "כבוי",
 	switchOn: "פועל",
 	takenOverHint:

@@ -25,6 +25,7 @@ export default {
 	aiFilters: "AI फ़िल्टर",
 	aiLighting: "AI लाइट",
 	all: "सभी",
+	allTools: "सभी टूल",
 	allow: "अनुमति दें",
 	alsoLost: "आप यह भी खो देंगे: {things}।",
 	angle: "कोण",
@@ -801,6 +802,7 @@ export default {
 	subtract: "घटाएँ",
 	success: "हो गया!",
 	swipeToCompare: "तुलना के लिए फ़ोटो पर उँगली फेरें",
+	swipeUpForTools: "सभी टूल देखने के लिए ऊपर स्वाइप करें",
 	switchOff: "बंद",
 	switchOn: "चालू",
 	takenOverHint:

@@ -26,6 +26,7 @@ export default {
 	aiFilters: "AI filtri",
 	aiLighting: "AI svjetlo",
 	all: "Sve",
+	allTools: "Svi alati",
 	allow: "Dopusti",
 	alsoLost: "Gubiš i: {things}.",
 	angle: "Kut",
@@ -840,6 +841,7 @@ export default {
 	subtract: "Oduzmi",
 	success: "Uspjelo je!",
 	swipeToCompare: "Prijeđi prstom preko fotke za usporedbu",
+	swipeUpForTools: "Povuci prema gore za sve alate",
 	switchOff: "Isklj.",
 	switchOn: "Uklj.",
 	takenOverHint:

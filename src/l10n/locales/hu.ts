@@ -27,6 +27,7 @@ export default {
 	aiFilters: "AI-szűrők",
 	aiLighting: "AI-fény",
 	all: "Minden",
+	allTools: "Minden eszköz",
 	allow: "Engedélyezés",
 	alsoLost: "Ez is elvész: {things}.",
 	angle: "Szög",
@@ -821,6 +822,7 @@ export default {
 	subtract: "Kivonás",
 	success: "Sikerült!",
 	swipeToCompare: "Húzd végig az ujjad a fotón az összehasonlításhoz",
+	swipeUpForTools: "Húzd felfelé az összes eszközhöz",
 	switchOff: "Ki",
 	switchOn: "Be",
 	takenOverHint:

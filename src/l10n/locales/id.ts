@@ -26,6 +26,7 @@ export default {
 	aiFilters: "Filter AI",
 	aiLighting: "Cahaya AI",
 	all: "Semua",
+	allTools: "Semua alat",
 	allow: "Izinkan",
 	alsoLost: "Kamu juga kehilangan: {things}.",
 	angle: "Sudut",
@@ -807,6 +808,7 @@ export default {
 	subtract: "Kurangi",
 	success: "Berhasil!",
 	swipeToCompare: "Usap foto untuk membandingkan",
+	swipeUpForTools: "Geser ke atas untuk melihat semua alat",
 	switchOff: "Mati",
 	switchOn: "Nyala",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "Filtri AI",
 	aiLighting: "Luce AI",
 	all: "Tutto",
+	allTools: "Tutti gli strumenti",
 	allow: "Consenti",
 	alsoLost: "Perdi anche: {things}.",
 	angle: "Angolo",
@@ -826,6 +827,7 @@ export default {
 	subtract: "Togli",
 	success: "Fatto!",
 	swipeToCompare: "Scorri sulla foto per confrontare",
+	swipeUpForTools: "Scorri verso l'alto per vedere tutti gli strumenti",
 	switchOff: "Disattivato",
 	switchOn: "Attivato",
 	takenOverHint:

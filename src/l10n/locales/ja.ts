@@ -28,6 +28,7 @@ export default {
 	aiFilters: "AIフィルター",
 	aiLighting: "AIライト",
 	all: "すべて",
+	allTools: "すべてのツール",
 	allow: "許可",
 	alsoLost: "次のものも失われます：{things}。",
 	angle: "角度",
@@ -806,6 +807,7 @@ export default {
 	subtract: "除外",
 	success: "成功しました！",
 	swipeToCompare: "写真をスワイプして比較",
+	swipeUpForTools: "上にスワイプしてすべてのツールを表示",
 	switchOff: "オフ",
 	switchOn: "オン",
 	takenOverHint:

@@ -25,6 +25,7 @@ export default {
 	aiFilters: "AI 필터",
 	aiLighting: "AI 조명",
 	all: "전체",
+	allTools: "모든 도구",
 	allow: "허용",
 	alsoLost: "다음도 함께 사라집니다: {things}.",
 	angle: "각도",
@@ -795,6 +796,7 @@ export default {
 	subtract: "빼기",
 	success: "성공!",
 	swipeToCompare: "사진을 밀어 비교해 보세요",
+	swipeUpForTools: "위로 밀면 모든 도구가 보여요",
 	switchOff: "끔",
 	switchOn: "켬",
 	takenOverHint:

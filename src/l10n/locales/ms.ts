@@ -28,6 +28,7 @@ export default {
 	aiFilters: "Penapis AI",
 	aiLighting: "Cahaya AI",
 	all: "Semua",
+	allTools: "Semua alat",
 	allow: "Benarkan",
 	alsoLost: "Anda juga kehilangan: {things}.",
 	angle: "Sudut",
@@ -816,6 +817,7 @@ export default {
 	subtract: "Tolak",
 	success: "Berjaya!",
 	swipeToCompare: "Leret pada foto untuk membandingkan",
+	swipeUpForTools: "Leret ke atas untuk melihat semua alat",
 	switchOff: "Mati",
 	switchOn: "Hidup",
 	takenOverHint:

@@ -28,6 +28,7 @@ export default {
 	aiFilters: "AI-filters",
 	aiLighting: "AI-licht",
 	all: "Alles",
+	allTools: "Alle gereedschappen",
 	allow: "Toestaan",
 	alsoLost: "Je verliest ook: {things}.",
 	angle: "Hoek",
@@ -836,6 +837,7 @@ export default {
 	subtract: "Weghalen",
 	success: "Gelukt!",
 	swipeToCompare: "Veeg over de foto om te vergelijken",
+	swipeUpForTools: "Veeg omhoog om alle gereedschappen te zien",
 	switchOff: "Uit",
 	switchOn: "Aan",
 	takenOverHint:

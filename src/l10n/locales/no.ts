@@ -28,6 +28,7 @@ export default {
 	aiFilters: "AI-filtre",
 	aiLighting: "AI-lys",
 	all: "Alt",
+	allTools: "Alle verktøy",
 	allow: "Tillat",
 	alsoLost: "Du mister også: {things}.",
 	angle: "Vinkel",
@@ -818,6 +819,7 @@ export default {
 	subtract: "Trekk fra",
 	success: "Det gikk bra!",
 	swipeToCompare: "Sveip over bildet for å sammenligne",
+	swipeUpForTools: "Sveip opp for å se alle verktøy",
 	switchOff: "Av",
 	switchOn: "På",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "Filtry AI",
 	aiLighting: "Światło AI",
 	all: "Wszystko",
+	allTools: "Wszystkie narzędzia",
 	allow: "Zezwól",
 	alsoLost: "Stracisz też: {things}.",
 	angle: "Kąt",
@@ -850,6 +851,7 @@ export default {
 	subtract: "Odejmij",
 	success: "Udało się!",
 	swipeToCompare: "Przesuń palcem po zdjęciu, aby porównać",
+	swipeUpForTools: "Przesuń w górę, aby zobaczyć wszystkie narzędzia",
 	switchOff: "Wył.",
 	switchOn: "Wł.",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "Filtros de IA",
 	aiLighting: "Luz IA",
 	all: "Tudo",
+	allTools: "Todas as ferramentas",
 	allow: "Permitir",
 	alsoLost: "Você também perde: {things}.",
 	angle: "Ângulo",
@@ -827,6 +828,7 @@ export default {
 	subtract: "Tirar",
 	success: "Deu certo!",
 	swipeToCompare: "Deslize sobre a foto para comparar",
+	swipeUpForTools: "Deslize para cima para ver todas as ferramentas",
 	switchOff: "Desativado",
 	switchOn: "Ativado",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "Filtre AI",
 	aiLighting: "Lumină AI",
 	all: "Tot",
+	allTools: "Toate instrumentele",
 	allow: "Permite",
 	alsoLost: "Pierzi și: {things}.",
 	angle: "Unghi",
@@ -846,6 +847,7 @@ export default {
 	subtract: "Scade",
 	success: "Reușit!",
 	swipeToCompare: "Glisează peste poză ca să compari",
+	swipeUpForTools: "Glisează în sus ca să vezi toate instrumentele",
 	switchOff: "Dezactivat",
 	switchOn: "Activat",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "ИИ-фильтры",
 	aiLighting: "ИИ-свет",
 	all: "Всё",
+	allTools: "Все инструменты",
 	allow: "Разрешить",
 	alsoLost: "Вы также потеряете: {things}.",
 	angle: "Угол",
@@ -849,6 +850,7 @@ export default {
 	subtract: "Убрать",
 	success: "Получилось!",
 	swipeToCompare: "Проведите по фото, чтобы сравнить",
+	swipeUpForTools: "Проведите вверх, чтобы увидеть все инструменты",
 	switchOff: "Выкл.",
 	switchOn: "Вкл.",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "AI filtre",
 	aiLighting: "AI svetlo",
 	all: "Všetko",
+	allTools: "Všetky nástroje",
 	allow: "Povoliť",
 	alsoLost: "Stratíte aj: {things}.",
 	angle: "Uhol",
@@ -844,6 +845,7 @@ export default {
 	subtract: "Odobrať",
 	success: "Podarilo sa!",
 	swipeToCompare: "Potiahnite po fotke a porovnajte",
+	swipeUpForTools: "Potiahnutím nahor zobrazíte všetky nástroje",
 	switchOff: "Vyp.",
 	switchOn: "Zap.",
 	takenOverHint:

@@ -28,6 +28,7 @@ export default {
 	aiFilters: "AI-filter",
 	aiLighting: "AI-ljus",
 	all: "Allt",
+	allTools: "Alla verktyg",
 	allow: "Tillåt",
 	alsoLost: "Du förlorar också: {things}.",
 	angle: "Vinkel",
@@ -820,6 +821,7 @@ export default {
 	subtract: "Minska",
 	success: "Det gick bra!",
 	swipeToCompare: "Svep över fotot för att jämföra",
+	swipeUpForTools: "Svep uppåt för att se alla verktyg",
 	switchOff: "Av",
 	switchOn: "På",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "YZ filtreleri",
 	aiLighting: "YZ ışık",
 	all: "Tümü",
+	allTools: "Tüm araçlar",
 	allow: "İzin ver",
 	alsoLost: "Şunları da kaybedersin: {things}.",
 	angle: "Açı",
@@ -813,6 +814,7 @@ export default {
 	subtract: "Çıkar",
 	success: "Başarılı!",
 	swipeToCompare: "Karşılaştırmak için fotoğrafın üzerinde kaydır",
+	swipeUpForTools: "Tüm araçları görmek için yukarı kaydır",
 	switchOff: "Kapalı",
 	switchOn: "Açık",
 	takenOverHint:

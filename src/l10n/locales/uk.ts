@@ -26,6 +26,7 @@ export default {
 	aiFilters: "ШІ-фільтри",
 	aiLighting: "ШІ-світло",
 	all: "Усе",
+	allTools: "Усі інструменти",
 	allow: "Дозволити",
 	alsoLost: "Ви також втратите: {things}.",
 	angle: "Кут",
@@ -846,6 +847,7 @@ export default {
 	subtract: "Прибрати",
 	success: "Вийшло!",
 	swipeToCompare: "Проведіть по фото, щоб порівняти",
+	swipeUpForTools: "Проведіть угору, щоб побачити всі інструменти",
 	switchOff: "Вимк.",
 	switchOn: "Увімк.",
 	takenOverHint:

@@ -27,6 +27,7 @@ export default {
 	aiFilters: "Bộ lọc AI",
 	aiLighting: "Ánh sáng AI",
 	all: "Tất cả",
+	allTools: "Tất cả công cụ",
 	allow: "Cho phép",
 	alsoLost: "Bạn cũng mất: {things}.",
 	angle: "Góc",
@@ -798,6 +799,7 @@ export default {
 	subtract: "Bỏ chọn",
 	success: "Thành công!",
 	swipeToCompare: "Vuốt trên ảnh để so sánh",
+	swipeUpForTools: "Vuốt lên để xem tất cả công cụ",
 	switchOff: "Tắt",
 	switchOn: "Bật",
 	takenOverHint:

@@ -24,6 +24,7 @@ export default {
 	aiFilters: "AI 滤镜",
 	aiLighting: "AI 光效",
 	all: "全部",
+	allTools: "所有工具",
 	allow: "允许",
 	alsoLost: "您还会失去：{things}。",
 	angle: "角度",
@@ -744,6 +745,7 @@ export default {
 	subtract: "减去",
 	success: "成功！",
 	swipeToCompare: "在照片上滑动以对比",
+	swipeUpForTools: "向上滑动查看所有工具",
 	switchOff: "关",
 	switchOn: "开",
 	takenOverHint:

@@ -24,6 +24,7 @@ export default {
 	aiFilters: "AI 濾鏡",
 	aiLighting: "AI 光效",
 	all: "全部",
+	allTools: "所有工具",
 	allow: "允許",
 	alsoLost: "您還會失去：{things}。",
 	angle: "角度",
@@ -746,6 +747,7 @@ export default {
 	subtract: "減去",
 	success: "成功！",
 	swipeToCompare: "在照片上滑動以比較",
+	swipeUpForTools: "向上滑動查看所有工具",
 	switchOff: "關",
 	switchOn: "開",
 	takenOverHint:
