@@ -85,8 +85,7 @@ test("a tool's change is kept or dropped as a whole", async () => {
 	await expect.poll(clips).toBe("00:03");
 	expect(await isOn("Undo")).toBe(false);
 
-	// Another item has nothing to do with what was tried out on this one.
-	await tap("Edit");
+	// The clip is still chosen. Another item has nothing to do with what was tried out on it.
 	await tap("Volume");
 	await tap("Volume: 200%");
 	await expect.poll(() => volume.inputValue()).toBe("200");

@@ -11,6 +11,7 @@ import { splitItem } from "../edits/splitItem.ts";
 import { trimItemStart } from "../edits/trimItem.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { item, project } from "../timelineFixtures.ts";
+import { addCaption, pausesIn } from "./addCaption.ts";
 import { joinCaption, splitCaption, withWords } from "./editCaptions.ts";
 import { heardCaptionsIn } from "./heardCaptions.ts";
 import { moveCaption } from "./moveCaption.ts";
@@ -277,4 +278,28 @@ test.each([
 	expect(itemEndSec(said)).toBeCloseTo(Math.max(6, ...times.flat()));
 	const own = said.captionCues?.find(({ overlayId }) => overlayId === moved);
 	expect(own?.wordTimes).toEqual([own?.offsetStartSec]);
+});
+
+test("captions can be written in a pause, also before and behind all that was heard", () => {
+	const [heard] = spoken.textClips as [TimelineItem];
+	const [before, between, behind, ...others] = pausesIn(heard, spoken);
+	expect([before, between, behind].map((pause) => pause?.span)).toEqual([
+		[0, 1],
+		[5, 7],
+		[8, 10],
+	]);
+	expect(others).toEqual([]);
+	const written = [behind, before].reduce<TimelineItem>(
+		(item, pause) =>
+			pause ? addCaption(item, pause.overlayId, pause.span) : item,
+		heard,
+	);
+	expect([written.startSec, itemEndSec(written)]).toEqual([0, 10]);
+	const spans = written.captionCues?.map((one) => captionSpan(written, one));
+	expect(spans).toEqual([
+		[0, 1],
+		[1, 5],
+		[7, 8],
+		[8, 10],
+	]);
 });

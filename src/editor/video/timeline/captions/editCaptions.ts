@@ -3,9 +3,10 @@ import {
 	joinWords,
 } from "../../../../../engine/render/text/breakWords.ts";
 import { captionSpan, saidAtSec } from "../../../../project/captions.ts";
-import type {
-	OverlayCaptionCue as Caption,
-	TimelineItem,
+import {
+	type OverlayCaptionCue as Caption,
+	itemEndSec,
+	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { spreadWords } from "./heardCaptions.ts";
 
@@ -80,7 +81,7 @@ export function splitCaption(
 		},
 		{
 			...caption,
-			overlayId: newId(captions, overlayId),
+			overlayId: newCaptionIds(item).next().value,
 			text: after,
 			offsetStartSec: cutSec,
 			wordTimes: isSaid
@@ -119,6 +120,26 @@ export const laterCaption = (caption: Caption, sec: number): Caption => ({
 	offsetEndSec: caption.offsetEndSec + sec,
 	wordTimes: caption.wordTimes?.map((time) => time + sec),
 });
+
+/** The item with other captions, long enough to show what is said between two times of the film. */
+export function showing(
+	item: TimelineItem,
+	captions: Captions,
+	[fromSec, toSec]: readonly [fromSec: number, toSec: number],
+): TimelineItem {
+	const startSec = Math.min(item.startSec, fromSec);
+	const trimStartSec = startSec - saidAtSec(item, 0);
+	return {
+		...item,
+		startSec,
+		durationSec: Math.max(itemEndSec(item), toSec) - startSec,
+		trimStartSec: Math.max(0, trimStartSec),
+		captionCues:
+			trimStartSec < 0
+				? captions.map((caption) => laterCaption(caption, -trimStartSec))
+				: captions,
+	};
+}
 
 /** What others leave of a caption can still be read, and taken hold of. */
 const shortestSec = 0.3;
@@ -164,10 +185,14 @@ export function moveAmong(
 	});
 }
 
-function newId(captions: Captions, overlayId: string): string {
-	const known = new Set(captions.map((caption) => caption.overlayId));
-	let number = captions.length + 1;
-	const idOf = () => overlayId.replace(/(_\d+)(?:_\d+)?$/, `$1_${number}`);
-	while (known.has(idOf())) number++;
-	return idOf();
+/** The ids that captions get which are added to these, one after the other. */
+export function* newCaptionIds({
+	clipId,
+	captionCues = [],
+}: TimelineItem): Generator<string, never> {
+	const known = new Set(captionCues.map(({ overlayId }) => overlayId));
+	for (let number = captionCues.length + 1; ; number++) {
+		const overlayId = `${clipId}_${number}`;
+		if (!known.has(overlayId)) yield overlayId;
+	}
 }

@@ -8,7 +8,7 @@ import { itemEndSec } from "../../../../project/timelineItem.ts";
 import type { ItemMove } from "../edits/moveItem.ts";
 import { snapItemMove, type TimelineView } from "../snapping.ts";
 import { captionsRoom } from "./captionsInTurn.ts";
-import { laterCaption, moveAmong } from "./editCaptions.ts";
+import { moveAmong, showing } from "./editCaptions.ts";
 
 /**
  * The project while one caption is dragged to another time, always from the state at the start
@@ -54,19 +54,11 @@ export function moveCaption(
 	);
 	const placed = moveAmong(captions, overlayId, toSec - beginSec);
 	const moved = placed.find((it) => it.overlayId === overlayId) ?? caption;
-	const fromSec = Math.min(item.startSec, beginSec + moved.offsetStartSec);
-	const trimStartSec = fromSec - beginSec;
+	const fromSec = beginSec + moved.offsetStartSec;
 	return {
-		project: changeItem(origin, clipId, (item) => ({
-			...item,
-			startSec: fromSec,
-			durationSec: Math.max(endSec, beginSec + moved.offsetEndSec) - fromSec,
-			trimStartSec: Math.max(0, trimStartSec),
-			captionCues:
-				trimStartSec < 0
-					? placed.map((it) => laterCaption(it, -trimStartSec))
-					: placed,
-		})),
+		project: changeItem(origin, clipId, (item) =>
+			showing(item, placed, [fromSec, beginSec + moved.offsetEndSec]),
+		),
 		overlaps: false,
 		snappedTo: toSec === snap.startSec ? snap.snappedTo : undefined,
 	};

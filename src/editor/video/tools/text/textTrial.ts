@@ -11,6 +11,10 @@ import type {
 import { effectContents } from "../../../looks/effectContents.ts";
 import { textSec, withText, wordless } from "../../session/addText.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
+import {
+	addCaption,
+	type pausesIn,
+} from "../../timeline/captions/addCaption.ts";
 import { withWords } from "../../timeline/captions/editCaptions.ts";
 
 const firstStyle = "packages/gui_editor_video/assets/lottie_texts/static.json";
@@ -130,6 +134,24 @@ export class TextTrial {
 		if (clipId === undefined) return;
 		clearTimeout(this.#replay);
 		this.session.change((project) => changeItem(project, clipId, change));
+	}
+
+	/** Shows the film where a caption may be missing. */
+	async lookAt(timeSec: number): Promise<void> {
+		clearTimeout(this.#replay);
+		const { playback } = this.session;
+		await playback.stopPreviewPlayback({ restorePlayhead: true });
+		await playback.seek(timeSec);
+	}
+
+	/** Writes a caption where nothing was heard. */
+	write(
+		{ overlayId, span }: ReturnType<typeof pausesIn>[number],
+		words: string,
+	): void {
+		this.changeCaptions((item) => addCaption(item, overlayId, span));
+		this.#captionId = overlayId;
+		this.setWords(words);
 	}
 
 	setFont(fontFamily: string | undefined): void {
