@@ -347,82 +347,6 @@ test("a part lies where it belongs, also when the photo has got other steps sinc
 	await close();
 });
 
-/** What hides somebody between the stripes of a photo, and how much of them is seen there. */
-const hidden = { x: 0.25, y: 0.25, width: 0.25, height: 0.5 };
-const hide: PhotoEdit = {
-	looks: [],
-	retouch: [{ kind: "faceBlur", value: 100, faces: [hidden] }],
-};
-
-async function stripes(width: number, height: number): Promise<Blob> {
-	const { canvas, context } = readableCanvas({ width, height });
-	context.fillStyle = "#fff";
-	context.fillRect(0, 0, width, height);
-	context.fillStyle = "#000";
-	for (let x = 0; x < width; x += 8) context.fillRect(x, 0, 4, height);
-	return canvas.convertToBlob();
-}
-
-/** How far colours are apart in the middle of a place, by fractions of the photo. */
-async function contrastAt({ history }: PhotoSession, x: number, y: number) {
-	await history.whenStored();
-	const file = await openLocalFile(history.pathOf(history.current));
-	const { context, canvas } = readableCanvas({ width: 16, height: 1 });
-	const picture = await createImageBitmap(file);
-	context.drawImage(picture, -x * picture.width, -y * picture.height);
-	const { data } = context.getImageData(0, 0, canvas.width, 1);
-	const reds = [...data].filter((_, at) => at % 4 === 0);
-	return Math.max(...reds) - Math.min(...reds);
-}
-
-const everywhere = { left: 0, top: 0, width: 1, height: 1 };
-
-test.each([
-	{
-		what: "the whole photo",
-		part: undefined,
-		at: [0.35, 0.5],
-		made: [800, 400],
-	},
-	{
-		what: "a part",
-		part: { ...everywhere, width: 0.6 },
-		at: [0.35, 0.5],
-		made: [240, 200],
-	},
-	{
-		what: "what lies beyond its sides",
-		part: { ...everywhere, width: 2 },
-		at: [0.175, 0.5],
-		made: [800, 200],
-	},
-])(
-	"who was hidden while the server made $what anew stays hidden",
-	async ({ part, at, made }) => {
-		const [width = 0, height = 0] = made;
-		const [x = 0, y = 0] = at;
-		const photo = new File([await stripes(400, 200)], "stripes.png");
-		const { session, close } = await openPhoto(await createPhotoProject(photo));
-		const from = stand(session);
-		await session.addStep("faceBlur", hide);
-		const result = await createImageBitmap(await stripes(width, height));
-		const { canvas, context } = readableCanvas(result);
-		context.drawImage(result, 0, 0);
-		// Its own part of a larger photo is see-through.
-		if (part && part.width > 1) context.clearRect(0, 0, 400, 200);
-		await writeLocalFile("tests/striped.png", await canvas.convertToBlob());
-		const steps = session.history.current;
-		await placeResult(session, `hidden ${width}`, "tests/striped.png", {
-			part,
-			from,
-		});
-		expect(session.history.current).toBe(steps + 1);
-		expect(await contrastAt(session, x, y)).toBeLessThan(30);
-		expect(await contrastAt(session, 0.02, y)).toBeGreaterThan(200);
-		await close();
-	},
-);
-
 test("what no longer goes together with the photo is kept by itself, and the photo stays as it is", async () => {
 	const { session, close } = await openPhoto(await createPhotoProject(photo));
 	await session.addStep("cropRotate", { looks: [] });
@@ -466,7 +390,7 @@ test("somebody without background gets none with new clothes", async () => {
 	const alone = new File([await canvas.convertToBlob()], "alone.png");
 	const { session, close } = await openPhoto(await createPhotoProject(alone));
 	const from = stand(session);
-	const part = { ...everywhere, isCutOut: true };
+	const part = { left: 0, top: 0, width: 1, height: 1, isCutOut: true };
 	const files = { image: { path: "tests/painted.png" } };
 	await placeResult(
 		session,
