@@ -1,3 +1,4 @@
+import { liftSubject } from "../../mask/lift/liftSubject.ts";
 import { openMask } from "../../mask/maskPicture.ts";
 import type { OpenFile } from "../../render/openFile.ts";
 import { takeProfile } from "../file/colorProfile.ts";
@@ -37,28 +38,40 @@ export const repaint: Retoucher<Repaint> = async (
 	context.globalAlpha = strength;
 	if (onlyColors) context.globalCompositeOperation = "color";
 	const picture = await pictureAt(path, openFile);
-	const place = [
+	const from = [
 		cell.left * picture.width,
 		cell.top * picture.height,
 		cell.width * picture.width,
 		cell.height * picture.height,
+	] as const;
+	const to = [
 		part.left * photo.width,
 		part.top * photo.height,
 		part.width * photo.width,
 		part.height * photo.height,
 	] as const;
+	const place = [...from, ...to] as const;
 	if (subject) {
-		const mask = await openMask(subject, openFile);
-		const alone = new OffscreenCanvas(picture.width, picture.height);
-		const lifted = alone.getContext("2d") as OffscreenCanvasRenderingContext2D;
-		lifted.drawImage(picture, 0, 0);
-		lifted.globalCompositeOperation = "destination-in";
-		lifted.drawImage(mask, 0, 0, alone.width, alone.height);
+		const { width, height } = picture;
+		const paper = new OffscreenCanvas(width, height);
+		const alone = paper.getContext("2d") as OffscreenCanvasRenderingContext2D;
+		// As the model has seen it: a subject is lifted from what is whole.
+		alone.fillStyle = "#fff";
+		alone.fillRect(0, 0, width, height);
+		alone.drawImage(photo, ...to, ...from);
+		alone.drawImage(picture, 0, 0);
+		const seen = await createImageBitmap(paper);
+		const lifted = await liftSubject(seen, await openMask(subject, openFile));
+		alone.globalCompositeOperation = "copy";
+		alone.drawImage(lifted, 0, 0);
+		alone.globalCompositeOperation = "destination-in";
+		alone.drawImage(picture, 0, 0);
+		for (const used of [seen, lifted]) used.close();
 		// What was there before goes, too: shorter hair leaves nothing behind.
 		context.globalCompositeOperation = "destination-out";
 		context.drawImage(picture, ...place);
 		context.globalCompositeOperation = "lighter";
-		context.drawImage(alone, ...place);
+		context.drawImage(paper, ...place);
 	} else context.drawImage(picture, ...place);
 	if (picture !== held?.picture) picture.close();
 	if (onlyColors) {

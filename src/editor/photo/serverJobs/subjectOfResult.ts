@@ -27,7 +27,7 @@ export async function subjectOfResult(
 		before.close();
 		result.close();
 		const picture = canvas.transferToImageBitmap();
-		const subject = await modelEngine.calls.subjectOf(picture);
+		const subject = await modelEngine.calls.cutOutToCheck(picture);
 		if (!subject) return undefined;
 		const mask = `${path}.subject.png`;
 		await writeLocalFile(mask, await drawMask(subject).convertToBlob());
