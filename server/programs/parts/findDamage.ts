@@ -1,6 +1,7 @@
 import { Tensor } from "onnxruntime-web";
 import type { Raster } from "../../../engine/fill/raster.ts";
 import { faceParts } from "./faceParts.ts";
+import { isCracked } from "./isCracked.ts";
 import { openModel } from "./openModel.ts";
 import { partsOf } from "./partsOf.ts";
 import { specksOf } from "./specksOf.ts";
@@ -13,12 +14,14 @@ const maybeDust = 0.3;
 const possible = 0.5;
 /** … and what surely is, by the mean of all that hangs together. */
 const sure = 0.75;
-/** Where less than this share of it is, the model takes whiskers, wires and lights for damage: only dust goes. */
+/** Where less than this share of it is, the model takes whiskers, wires and lights for damage: only dust goes, unless there are cracks. */
 const leastSure = 0.69;
 /** On a print that is damaged for sure, this is enough … */
 const likely = 0.7;
 /** … and what hangs together with it goes on for as long as the model sees this. */
 const traced = 0.2;
+/** Pieces of a crack lie no further apart than this, by the print's longer side. */
+const gap = 0.016;
 /** Along its edges a print may be notched, and the scanner's lid is seen: that says nothing of the rest. */
 const rim = 0.06;
 
@@ -40,24 +43,60 @@ export async function findDamage(
 		partsOf(
 			Uint8Array.from(shares, (share) => (share > least ? 1 : 0)),
 			width,
-		).filter((part) => !isWithinFace(part));
-	const parts = partsAbove(possible);
+		);
+	const parts = partsAbove(possible).filter((part) => !isWithinFace(part));
 	const partsLike = (least: number) =>
 		parts.filter((part) => meanOf(shares, part) > least);
 	const found = new Uint8Array(shares.length);
+	const note = (part: readonly number[]) => {
+		for (const at of part) found[at] = 1;
+	};
 	const isLikely = (part: readonly number[]) =>
 		part.some((at) => (shares[at] as number) > maybeDust) &&
 		!isWithinFace(part);
-	for (const speck of specksOf({ picture, isLikely, isFaded }))
-		for (const at of speck) found[at] = 1;
+	specksOf({ picture, isLikely, isFaded }).forEach(note);
 	const [damage, all] = [partsLike(sure), parts].map((some) =>
 		sizeWithin(some, picture),
 	) as [number, number];
-	if (damage <= leastSure * all) return found;
-	for (const part of partsLike(likely)) for (const at of part) found[at] = 1;
-	for (const part of partsAbove(traced))
-		if (part.some((at) => found[at])) for (const at of part) found[at] = 1;
+	const isDamaged =
+		damage > leastSure * all || isCracked(parts, shares, picture);
+	if (!isDamaged) return found;
+	partsLike(likely).forEach(note);
+	const [ofFaces, others] = [true, false].map((is) =>
+		partsAbove(traced).filter((part) => isWithinFace(part) === is),
+	) as [number[][], number[][]];
+	for (const part of others) if (part.some((at) => found[at])) note(part);
+	goOn(found, ofFaces, picture);
 	return found;
+}
+
+/** Lets cracks that come from beyond a face go on across it, from piece to piece. */
+function goOn(
+	found: Uint8Array,
+	pieces: readonly number[][],
+	{ width, height }: Raster,
+): void {
+	const reach = Math.round(gap * Math.max(width, height));
+	const isNear = (at: number) => {
+		const [x, y] = [at % width, Math.floor(at / width)];
+		for (let row = Math.max(0, y - reach); row <= y + reach; row++)
+			for (
+				let to = row * width + x - reach;
+				to <= row * width + x + reach;
+				to++
+			)
+				if (found[to]) return true;
+		return false;
+	};
+	let left = pieces;
+	for (let count = -1; count !== left.length; ) {
+		count = left.length;
+		left = left.filter((piece) => {
+			if (!piece.some(isNear)) return true;
+			for (const at of piece) found[at] = 1;
+			return false;
+		});
+	}
 }
 
 /** How many pixels of these parts lie away from the picture's edges. */
