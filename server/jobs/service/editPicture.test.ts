@@ -131,7 +131,7 @@ test.each(["paints", "gives an address"] as const)(
 test("a face comes out of another photo, and only where the mask is", async () => {
 	const news = await order("/image/faceSwap");
 	const at = await pixelsOf(news?.download_url);
-	expect(at(675, 255)).toEqual(near(42, 170, 0, 255));
+	expect(at(675, 255)).toEqual([...near(42, 170, 0), 255]);
 	for (const [x, y] of [
 		[598, 255],
 		[100, 100],

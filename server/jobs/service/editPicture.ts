@@ -34,6 +34,9 @@ interface Editing
 	prompt: string;
 }
 
+/** What is painted fades out at its edge. Anywhere else nothing may shine through, however little. */
+const steep = 2.2;
+
 /** Models see no more of it. */
 const mostOfOther = 1024;
 
@@ -100,7 +103,7 @@ export async function editPicture({
 		const filter = `[2]scale=${frame.width}:${frame.height}:flags=bicubic,format=gbrp[tone];
 			[0]${whole},format=gbrp[new];[new][tone]blend=all_mode=grainmerge,${back}[toned];
 			[1]format=rgba,alphaextract,scale=${image.width}:${image.height},split[mask][edge];
-			[edge]gblur=${soft},lut=clip((val-128)*2\\,0\\,255)[soft];
+			[edge]gblur=${soft},lut=clip((val-128)*${steep}\\,0\\,255)[soft];
 			[soft][mask]blend=all_mode=darken[alpha];[toned][alpha]alphamerge`;
 		const layers = [...painted, "-i", mask.path, ...tone];
 		await ffmpeg(job, [...layers, "-filter_complex", filter, ...one, output]);
