@@ -9,6 +9,7 @@ import { useValue, useValueOf } from "../../../../ui/useNotifier.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { TimeRange } from "./TimeRange.tsx";
 import styles from "./useClipRange.module.css";
+import { shortestRestSec, withShortRests } from "./withShortRests.ts";
 
 interface ClipRange {
 	/** The clip that was selected when the panel opened; none once it is gone. */
@@ -41,9 +42,11 @@ export function useClipRange(
 		if (!clip) return [0, 0];
 		if (known) return known;
 		const { startSec, durationSec } = clip;
-		const seen = Math.max(0, playback.playhead.value - startSec);
-		const from = seen < durationSec - shortestSec ? seen : 0;
-		return [from, Math.min(durationSec, from + longestSec / fastest(clip))];
+		const seen = playback.playhead.value - startSec;
+		const from = seen > 0 && seen < durationSec - shortestRestSec ? seen : 0;
+		const longest = longestSec / fastest(clip);
+		const to = Math.min(durationSec, from + longest);
+		return withShortRests([from, to], durationSec, longest);
 	});
 	const isPlaying = useValue(playback.isPlaying);
 	if (!clip || clip.isImage || clip.isVideoOverlay === false)
@@ -69,8 +72,10 @@ export function useClipRange(
 					shortestSec={Math.min(shortestSec, clip.durationSec)}
 					longestSec={longestSec / fastest(clip)}
 					onChange={(chosen) => {
-						setRange(chosen);
-						void playback.seek(clip.startSec + chosen[0]);
+						const longest = longestSec / fastest(clip);
+						const range = withShortRests(chosen, clip.durationSec, longest);
+						setRange(range);
+						void playback.seek(clip.startSec + range[0]);
 					}}
 				/>
 			</div>
