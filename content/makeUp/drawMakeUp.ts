@@ -1,6 +1,6 @@
 import { findFaces } from "../../engine/models/faces/findFaces.ts";
 import { Models } from "../../engine/models/models.ts";
-import { makeUp } from "../../engine/photo/retouch/face/makeUp.ts";
+import { makeUp } from "../../engine/photo/retouch/face/makeUp/makeUp.ts";
 import { makeUpItems } from "./looks.ts";
 
 /** What a tile shows of the face: its middle and its side, in heights of the face. */

@@ -1,7 +1,7 @@
 import type {
 	MakeUpLook,
 	MakeUpPart,
-} from "../../engine/photo/retouch/face/makeUpParts.ts";
+} from "../../engine/photo/retouch/face/makeUp/makeUpParts.ts";
 
 export interface MakeUpItem {
 	name: string;

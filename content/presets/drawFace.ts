@@ -1,5 +1,5 @@
 import { drawMask } from "../../engine/mask/maskPicture.ts";
-import type { FaceMesh } from "../../engine/photo/retouch/face/faceFrame.ts";
+import type { FaceMesh } from "../../engine/photo/retouch/face/mesh/faceFrame.ts";
 import { type Retouch, retouch } from "../../engine/photo/retouch/retouch.ts";
 import { modelEngine } from "../../src/native/modelEngine.ts";
 

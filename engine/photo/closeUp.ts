@@ -1,7 +1,7 @@
 import type { OpenFile } from "../render/openFile.ts";
 import { PhotoCanvas } from "./photoCanvas.ts";
 import type { PhotoEdit } from "./photoEdit.ts";
-import type { FaceMesh } from "./retouch/face/faceFrame.ts";
+import type { FaceMesh } from "./retouch/face/mesh/faceFrame.ts";
 import { type Retouch, retouch } from "./retouch/retouch.ts";
 
 /** A part of a photo, in fractions of it. */

@@ -1,4 +1,4 @@
-import type { LightPlan } from "../../../engine/photo/retouch/light/relight.ts";
+import type { LightPlan } from "../../../engine/photo/retouch/light/lightPlan.ts";
 import type { PresetTable } from "../preset.ts";
 
 /** Light that a photo is seen in anew: first what suits all photos, then lamps for people. */

@@ -1,7 +1,7 @@
 import { liftSubject } from "../../mask/lift/liftSubject.ts";
 import { openMask, readMask } from "../../mask/maskPicture.ts";
 import { type Area, type Size, sizeWithin } from "../../render/placement.ts";
-import { areaAround } from "./face/softLayer.ts";
+import { areaAround } from "./face/mesh/softLayer.ts";
 import { addGrain, grainOf } from "./grain.ts";
 import { type Patch, patch } from "./patch.ts";
 import type { Point } from "./pull.ts";

@@ -4,11 +4,11 @@ import { modelEngine } from "../../../src/native/modelEngine.ts";
 import { drawMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 import portrait from "../../models/fixtures/astronaut.jpg?url";
-import { FaceFrame, type FaceMesh, outline } from "./face/faceFrame.ts";
+import { FaceFrame, type FaceMesh, outline } from "./face/mesh/faceFrame.ts";
 import { GlassesFrame } from "./glasses/glassesFrame.ts";
 import { wearsGlasses } from "./glasses/wearsGlasses.ts";
 import { labAt } from "./labColors.ts";
-import type { LightPlan } from "./light/relight.ts";
+import type { LightPlan } from "./light/lightPlan.ts";
 import { type Retouch, retouch } from "./retouch.ts";
 
 let photo: ImageBitmap;

@@ -6,7 +6,7 @@ import { type Expressing, expression } from "./face/expression.ts";
 import { type Eyes, eye } from "./face/eyes.ts";
 import { type FaceBlur, faceBlur } from "./face/faceBlur.ts";
 import { type Lighting, lighting } from "./face/lighting.ts";
-import { type MakeUp, makeUp } from "./face/makeUp.ts";
+import { type MakeUp, makeUp } from "./face/makeUp/makeUp.ts";
 import { type Sculpt, sculpt } from "./face/sculpt.ts";
 import { type TeethWhiten, teethWhiten } from "./face/teethWhiten.ts";
 import { type Geometry, geometry } from "./geometry.ts";
@@ -17,7 +17,7 @@ import { type Move, move } from "./move.ts";
 import { type Patch, patch } from "./patch.ts";
 import { type Repaint, repaint } from "./repaint.ts";
 import type { Retoucher } from "./retoucher.ts";
-import { type Sky, sky } from "./sky.ts";
+import { type Sky, sky } from "./sky/sky.ts";
 
 /**
  * What works on a photo's pixels themselves, by name: what it is told, and what does it.

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { SavedItem } from "../../home/projects/savedMedia.ts";
-import { projectKindLabel } from "../../jobs/resultToolKind.ts";
+import { projectKindLabel } from "../../jobs/featureLabel.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
 import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";

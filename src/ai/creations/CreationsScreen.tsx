@@ -1,8 +1,8 @@
 import { useEffect, useEffectEvent } from "react";
 import type { SavedItem } from "../../home/projects/savedMedia.ts";
+import { projectKindLabel } from "../../jobs/featureLabel.ts";
 import { jobWorks } from "../../jobs/followJobs.ts";
 import type { JobWork } from "../../jobs/jobWork.ts";
-import { projectKindLabel } from "../../jobs/resultToolKind.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
 import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";

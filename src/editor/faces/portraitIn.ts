@@ -1,6 +1,6 @@
 import type { FoundFace } from "../../../engine/models/faces/findFaces.ts";
 import { readUpright } from "../../../engine/photo/file/readPhoto.ts";
-import { FaceFrame } from "../../../engine/photo/retouch/face/faceFrame.ts";
+import { FaceFrame } from "../../../engine/photo/retouch/face/mesh/faceFrame.ts";
 import type { Size } from "../../../engine/render/placement.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { scaledPicture } from "../../media/scaledPicture.ts";

@@ -1,4 +1,4 @@
-import { projectKindLabel } from "../../jobs/resultToolKind.ts";
+import { projectKindLabel } from "../../jobs/featureLabel.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { showAppDialog } from "../../ui/overlay/dialogs.ts";

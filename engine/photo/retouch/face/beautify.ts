@@ -1,8 +1,8 @@
 import type { Retoucher } from "../retoucher.ts";
-import { evenSkin } from "./evenSkin.ts";
 import { eye } from "./eyes.ts";
-import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
 import { freshen } from "./freshen.ts";
+import { FaceFrame, type FaceMesh } from "./mesh/faceFrame.ts";
+import { evenSkin } from "./skin/evenSkin.ts";
 import { teethWhiten } from "./teethWhiten.ts";
 
 export interface Beautify {

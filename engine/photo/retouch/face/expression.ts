@@ -3,8 +3,8 @@ import type { Pull } from "../pull.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
 import { both, type Change, pullOf } from "./faceChange.ts";
-import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
 import { laughLess } from "./laughLess.ts";
+import { FaceFrame, type FaceMesh } from "./mesh/faceFrame.ts";
 import { gapOf, isMouthClosed } from "./mouthPlace.ts";
 
 const eye = [33, 133, 159, 145];

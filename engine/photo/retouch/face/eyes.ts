@@ -3,12 +3,12 @@ import { labColors, labOf } from "../labColors.ts";
 import type { Pull } from "../pull.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
-import { colorsIn, middleOf } from "./colorsIn.ts";
-import { curve } from "./curves.ts";
-import { eyeLids, isEyeClosed, openingOf } from "./eyeLids.ts";
-import { skinOf, whiteBeside } from "./faceColors.ts";
-import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
+import { colorsIn, middleOf } from "./mesh/colorsIn.ts";
+import { curve } from "./mesh/curves.ts";
+import { eyeLids, isEyeClosed, openingOf } from "./mesh/eyeLids.ts";
+import { skinOf, whiteBeside } from "./mesh/faceColors.ts";
+import { FaceFrame, type FaceMesh } from "./mesh/faceFrame.ts";
+import { areaAround, drawSoftly, layerOver } from "./mesh/softLayer.ts";
 
 export interface Eyes {
 	mesh: FaceMesh;

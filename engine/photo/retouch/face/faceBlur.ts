@@ -3,7 +3,7 @@ import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import type { Area } from "../../../render/placement.ts";
 import type { Point } from "../pull.ts";
 import type { Retoucher } from "../retoucher.ts";
-import { areaAround } from "./softLayer.ts";
+import { areaAround } from "./mesh/softLayer.ts";
 
 /** Where a face lies in the photo, as fractions of it. */
 interface FaceBox {

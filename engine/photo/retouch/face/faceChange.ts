@@ -1,5 +1,5 @@
 import type { Pull } from "../pull.ts";
-import type { FaceFrame, Way } from "./faceFrame.ts";
+import type { FaceFrame, Way } from "./mesh/faceFrame.ts";
 
 /** One change of a feature, at its full strength. */
 export interface Change {

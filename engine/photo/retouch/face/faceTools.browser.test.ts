@@ -3,7 +3,7 @@ import { modelEngine } from "../../../../src/native/modelEngine.ts";
 import portrait from "../../../models/fixtures/astronaut.jpg?url";
 import { labAt } from "../labColors.ts";
 import { type Retouch, retouch } from "../retouch.ts";
-import type { FaceMesh } from "./faceFrame.ts";
+import type { FaceMesh } from "./mesh/faceFrame.ts";
 
 let photo: ImageBitmap;
 let mesh: FaceMesh;

@@ -1,11 +1,11 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
-import { curve } from "./curves.ts";
-import { openingOf } from "./eyeLids.ts";
-import { skinOf } from "./faceColors.ts";
-import { type FaceFrame, outline, type Way } from "./faceFrame.ts";
-import { eyes } from "./makeUpParts.ts";
-import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
+import { eyes } from "./makeUp/makeUpParts.ts";
+import { curve } from "./mesh/curves.ts";
+import { openingOf } from "./mesh/eyeLids.ts";
+import { skinOf } from "./mesh/faceColors.ts";
+import { type FaceFrame, outline, type Way } from "./mesh/faceFrame.ts";
+import { areaAround, drawSoftly, layerOver } from "./mesh/softLayer.ts";
 
 /** So much brighter, in stops, a face gets at least and at most; well lit ones need little. */
 const stops = [0, 0.9] as const;

@@ -1,5 +1,5 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
-import type { FaceFrame } from "./faceFrame.ts";
+import type { FaceFrame } from "./mesh/faceFrame.ts";
 import { edgesShader, mouthPlace } from "./mouthPlace.ts";
 
 /** The jaw comes up with all that hangs on it, and its lip lies before the teeth. */

@@ -1,10 +1,10 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
 import type { Retoucher } from "../retoucher.ts";
-import { curve } from "./curves.ts";
-import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
-import { slopesOf } from "./relief.ts";
-import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
+import { curve } from "./mesh/curves.ts";
+import { FaceFrame, type FaceMesh, outline } from "./mesh/faceFrame.ts";
+import { slopesOf } from "./mesh/relief.ts";
+import { areaAround, drawSoftly, layerOver } from "./mesh/softLayer.ts";
 
 export interface Lighting {
 	mesh: FaceMesh;

@@ -1,7 +1,7 @@
 import type { Area } from "../../../render/placement.ts";
 import type { Point } from "../pull.ts";
-import type { FaceFrame, Way } from "./faceFrame.ts";
-import { areaAround } from "./softLayer.ts";
+import type { FaceFrame, Way } from "./mesh/faceFrame.ts";
+import { areaAround } from "./mesh/softLayer.ts";
 import { teethOf } from "./teeth.ts";
 
 /** The edges of both lips towards each other, from corner to corner. */

@@ -1,7 +1,7 @@
 import type { Retoucher } from "../retoucher.ts";
 import { warp } from "../warp.ts";
 import { both, type Change, pullOf } from "./faceChange.ts";
-import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
+import { FaceFrame, type FaceMesh } from "./mesh/faceFrame.ts";
 
 const eye = [33, 133, 159, 145];
 const brow = [46, 55, 105, 70, 107];

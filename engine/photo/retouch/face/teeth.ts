@@ -1,10 +1,10 @@
 import type { Lab } from "../labColors.ts";
 import type { Point } from "../pull.ts";
-import { colorsIn, middleOf } from "./colorsIn.ts";
-import { curve } from "./curves.ts";
-import { skinOf } from "./faceColors.ts";
-import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { areaAround } from "./softLayer.ts";
+import { colorsIn, middleOf } from "./mesh/colorsIn.ts";
+import { curve } from "./mesh/curves.ts";
+import { skinOf } from "./mesh/faceColors.ts";
+import { FaceFrame, type FaceMesh } from "./mesh/faceFrame.ts";
+import { areaAround } from "./mesh/softLayer.ts";
 
 /** The edge of the lips towards the teeth. */
 const mouth = [

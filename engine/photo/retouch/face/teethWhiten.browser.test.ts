@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { retouch } from "../retouch.ts";
-import type { FaceMesh } from "./faceFrame.ts";
+import type { FaceMesh } from "./mesh/faceFrame.ts";
 
 const size = { width: 400, height: 400 };
 const colors = {

@@ -1,9 +1,9 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { labColors } from "../labColors.ts";
 import type { Retoucher } from "../retoucher.ts";
-import { skinOf, whiteBeside } from "./faceColors.ts";
-import { FaceFrame, type FaceMesh } from "./faceFrame.ts";
-import { areaAround, drawSoftly, layerOver } from "./softLayer.ts";
+import { skinOf, whiteBeside } from "./mesh/faceColors.ts";
+import { FaceFrame, type FaceMesh } from "./mesh/faceFrame.ts";
+import { areaAround, drawSoftly, layerOver } from "./mesh/softLayer.ts";
 import { teethOf } from "./teeth.ts";
 
 export interface TeethWhiten {

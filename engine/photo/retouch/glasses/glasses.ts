@@ -1,14 +1,14 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import type { Area } from "../../../render/placement.ts";
-import { colorsIn } from "../face/colorsIn.ts";
+import { colorsIn } from "../face/mesh/colorsIn.ts";
 import {
 	colorWithin,
 	daylitSkin,
 	skinOf,
 	whiteBeside,
-} from "../face/faceColors.ts";
-import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
-import { areaAround, drawSoftly, layerOver } from "../face/softLayer.ts";
+} from "../face/mesh/faceColors.ts";
+import { FaceFrame, type FaceMesh, outline } from "../face/mesh/faceFrame.ts";
+import { areaAround, drawSoftly, layerOver } from "../face/mesh/softLayer.ts";
 import { grainOf } from "../grain.ts";
 import { labColors } from "../labColors.ts";
 import type { Retoucher } from "../retoucher.ts";

@@ -1,5 +1,5 @@
-import { eyeLids, openingOf } from "../face/eyeLids.ts";
-import type { FaceFrame, Way } from "../face/faceFrame.ts";
+import { eyeLids, openingOf } from "../face/mesh/eyeLids.ts";
+import type { FaceFrame, Way } from "../face/mesh/faceFrame.ts";
 import type { Point } from "../pull.ts";
 
 /** How far glasses bend around a face, and lean towards its cheeks. */

@@ -1,6 +1,6 @@
 import { readableCanvas } from "../../../media/readableCanvas.ts";
-import { eyeLids, openingOf } from "../face/eyeLids.ts";
-import type { FaceFrame } from "../face/faceFrame.ts";
+import { eyeLids, openingOf } from "../face/mesh/eyeLids.ts";
+import type { FaceFrame } from "../face/mesh/faceFrame.ts";
 
 /** So many pixels around an eye are looked at, at most. */
 const mostSide = 200;

@@ -1,8 +1,8 @@
-import { colorsIn, middleOf } from "../face/colorsIn.ts";
-import { curve } from "../face/curves.ts";
-import { skinOf } from "../face/faceColors.ts";
-import { type FaceFrame, outline, type Way } from "../face/faceFrame.ts";
-import { areaAround } from "../face/softLayer.ts";
+import { colorsIn, middleOf } from "../face/mesh/colorsIn.ts";
+import { curve } from "../face/mesh/curves.ts";
+import { skinOf } from "../face/mesh/faceColors.ts";
+import { type FaceFrame, outline, type Way } from "../face/mesh/faceFrame.ts";
+import { areaAround } from "../face/mesh/softLayer.ts";
 import type { Lab } from "../labColors.ts";
 import type { Point } from "../pull.ts";
 import type { GlassesFrame } from "./glassesFrame.ts";

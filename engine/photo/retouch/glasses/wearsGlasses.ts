@@ -1,8 +1,8 @@
 import { readableCanvas } from "../../../media/readableCanvas.ts";
-import { eyeLids, openingOf } from "../face/eyeLids.ts";
-import { skinOf } from "../face/faceColors.ts";
-import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
-import { areaAround } from "../face/softLayer.ts";
+import { eyeLids, openingOf } from "../face/mesh/eyeLids.ts";
+import { skinOf } from "../face/mesh/faceColors.ts";
+import { FaceFrame, type FaceMesh, outline } from "../face/mesh/faceFrame.ts";
+import { areaAround } from "../face/mesh/softLayer.ts";
 import { labAt } from "../labColors.ts";
 
 /** A face is looked at this many pixels wide; all places below are told in them. */

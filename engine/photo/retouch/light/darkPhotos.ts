@@ -1,6 +1,6 @@
 import { readColors } from "../../../mask/colors.ts";
 import { type Lamp, lightOf, unit } from "./lamp.ts";
-import type { LightPlan } from "./relight.ts";
+import type { LightPlan } from "./lightPlan.ts";
 
 const size = { width: 48, height: 48 };
 /** So dark may new light make a photo, from 0 to 1. */

@@ -1,6 +1,6 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
-import { skinOf } from "../face/faceColors.ts";
-import { FaceFrame, type FaceMesh } from "../face/faceFrame.ts";
+import { skinOf } from "../face/mesh/faceColors.ts";
+import { FaceFrame, type FaceMesh } from "../face/mesh/faceFrame.ts";
 import { labColors } from "../labColors.ts";
 import type { Retoucher } from "../retoucher.ts";
 

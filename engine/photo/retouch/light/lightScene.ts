@@ -1,6 +1,6 @@
 import { redrawPart } from "../../../render/graphics/redrawPart.ts";
 import { lightOf, lightShader, unit } from "./lamp.ts";
-import type { LightPlan } from "./relight.ts";
+import type { LightPlan } from "./lightPlan.ts";
 
 /** Lamps are there for a subject; a wide place has less of them. */
 const lampShare = 0.3;

@@ -1,8 +1,8 @@
-import { colorsIn } from "../face/colorsIn.ts";
-import { skinOf } from "../face/faceColors.ts";
-import { FaceFrame, type FaceMesh } from "../face/faceFrame.ts";
-import { slopesOf } from "../face/relief.ts";
-import { areaAround } from "../face/softLayer.ts";
+import { colorsIn } from "../face/mesh/colorsIn.ts";
+import { skinOf } from "../face/mesh/faceColors.ts";
+import { FaceFrame, type FaceMesh } from "../face/mesh/faceFrame.ts";
+import { slopesOf } from "../face/mesh/relief.ts";
+import { areaAround } from "../face/mesh/softLayer.ts";
 
 /** Bare skin that looks into many directions: forehead, cheeks, nose and chin. */
 const skin = [

@@ -1,26 +1,15 @@
 import { readColors } from "../../../mask/colors.ts";
 import { redrawSubject } from "../../../mask/lift/liftSubject.ts";
 import { coversAll, openMask } from "../../../mask/maskPicture.ts";
-import { daylitSkin } from "../face/faceColors.ts";
-import type { FaceMesh } from "../face/faceFrame.ts";
+import { daylitSkin } from "../face/mesh/faceColors.ts";
+import type { FaceMesh } from "../face/mesh/faceFrame.ts";
 import type { Retoucher } from "../retoucher.ts";
 import { keepVisible } from "./darkPhotos.ts";
 import { type Lamp, lightOf, lightShader, unit } from "./lamp.ts";
+import type { LightPlan } from "./lightPlan.ts";
 import { lightScene } from "./lightScene.ts";
 import { type OwnLight, ownLight } from "./ownLight.ts";
 import { subjectShape } from "./subjectShape.ts";
-
-/** How a photo is lit anew. */
-export interface LightPlan {
-	/** What stays of the photo's own light on the subject. */
-	own: { color: string; light: number };
-	/** The same behind it. */
-	behind: { color: string; light: number };
-	/** Three at most. */
-	lamps: readonly Lamp[];
-	/** Light that hangs in the air around a place, in fractions of the photo. */
-	haze?: { at: readonly [x: number, y: number]; color: string; light: number };
-}
 
 export interface Relight {
 	/** A file with what the subject covers. */

@@ -2,10 +2,10 @@ import { boxBlur } from "../../../mask/boxBlur.ts";
 import { drawMask, readMask } from "../../../mask/maskPicture.ts";
 import { readableCanvas } from "../../../media/readableCanvas.ts";
 import { type Area, type Size, sizeWithin } from "../../../render/placement.ts";
-import { curve } from "../face/curves.ts";
-import { FaceFrame, type FaceMesh, outline } from "../face/faceFrame.ts";
-import { slopesOf } from "../face/relief.ts";
-import { areaAround, drawSoftly } from "../face/softLayer.ts";
+import { curve } from "../face/mesh/curves.ts";
+import { FaceFrame, type FaceMesh, outline } from "../face/mesh/faceFrame.ts";
+import { slopesOf } from "../face/mesh/relief.ts";
+import { areaAround, drawSoftly } from "../face/mesh/softLayer.ts";
 
 /** Light is soft: shapes need no more cells than these along the photo's longer side. */
 const mostCells = 384;

@@ -6,7 +6,7 @@ import type {
 } from "../../../../protocol/jobs.ts";
 import { CloudOfflineError } from "../../../backend/storage/cloudStorage.ts";
 import type { RepaintedPart } from "../../../jobs/appJob.ts";
-import { featureLabel } from "../../../jobs/resultToolKind.ts";
+import { featureLabel } from "../../../jobs/featureLabel.ts";
 import type { JobSource } from "../../../jobs/startJob.ts";
 import type { Feature } from "../../../project/feature.ts";
 import { pictureWithRoom } from "../../expand/pictureWithRoom.ts";

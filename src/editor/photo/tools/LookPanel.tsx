@@ -6,7 +6,7 @@ import { catalogId, itemFiles } from "../../../content/catalog/catalogItem.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
-import { useKeptChoice } from "./useKeptChoice.ts";
+import { useCatalogChoice } from "./useCatalogChoice.ts";
 
 interface LookPanelProps {
 	label: string;
@@ -29,7 +29,7 @@ export function LookPanel({
 }: LookPanelProps) {
 	const session = usePhotoSession();
 	const [path, setPath] = useState<string>();
-	const choice = useKeptChoice();
+	const choice = useCatalogChoice();
 	const [strength] = useState(() => new ValueNotifier(100));
 	const show = (path: string | undefined) => {
 		const pass = path && passOf(assetOf(path), strength.value / 100);

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from "react";
 import { presets } from "../../../../content/presets/lighting/presets.ts";
 import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
-import type { LightPlan } from "../../../../engine/photo/retouch/light/relight.ts";
+import type { LightPlan } from "../../../../engine/photo/retouch/light/lightPlan.ts";
 import { isUnderSky } from "../../../../engine/photo/retouch/light/underSky.ts";
 import { CatalogPanel } from "../../../content/catalog/CatalogPanel.tsx";
 import { itemId } from "../../../content/catalog/catalogItem.ts";

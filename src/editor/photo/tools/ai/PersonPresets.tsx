@@ -1,6 +1,6 @@
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import type { PhotoEdit } from "../../../../../engine/photo/photoEdit.ts";
-import { featureLabel } from "../../../../jobs/resultToolKind.ts";
+import { featureLabel } from "../../../../jobs/featureLabel.ts";
 import type { JobControl } from "../../../jobs/editorJobs.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";

@@ -4,7 +4,7 @@ import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts"
 import {
 	FaceFrame,
 	outline,
-} from "../../../../../engine/photo/retouch/face/faceFrame.ts";
+} from "../../../../../engine/photo/retouch/face/mesh/faceFrame.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { JobControl } from "../../../jobs/editorJobs.ts";

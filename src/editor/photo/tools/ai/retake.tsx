@@ -1,5 +1,5 @@
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
-import { featureLabel } from "../../../../jobs/resultToolKind.ts";
+import { featureLabel } from "../../../../jobs/featureLabel.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";

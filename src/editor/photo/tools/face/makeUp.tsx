@@ -1,7 +1,7 @@
 import { useState } from "react";
 import { makeUpItems } from "../../../../../content/makeUp/looks.ts";
 import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
-import type { MakeUpPart } from "../../../../../engine/photo/retouch/face/makeUpParts.ts";
+import type { MakeUpPart } from "../../../../../engine/photo/retouch/face/makeUp/makeUpParts.ts";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
@@ -11,7 +11,7 @@ import { PanelRows } from "../../../tools/PanelRows.tsx";
 import { FacePicker } from "../../faces/FacePicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
-import { useKeptChoice } from "../useKeptChoice.ts";
+import { useCatalogChoice } from "../useCatalogChoice.ts";
 
 /** Make-up for a face: a whole one, or each part by itself. */
 export const makeUp: PhotoTool = {
@@ -63,7 +63,7 @@ function MakeUpPanel({ face }: { face?: FoundFace }) {
 		() =>
 			new Map(sections.map((name) => [name, new ValueNotifier(firstStrength)])),
 	);
-	const choice = useKeptChoice();
+	const choice = useCatalogChoice();
 	const strengthOf = (name: Section) =>
 		strengths.get(name) as ValueNotifier<number>;
 	const show = (worn = chosen) => {

@@ -1,15 +1,15 @@
-import { boxBlur } from "../../mask/boxBlur.ts";
-import { readColors } from "../../mask/colors.ts";
-import { drawMask, openMask, readMask } from "../../mask/maskPicture.ts";
-import { readableCanvas } from "../../media/readableCanvas.ts";
-import { redrawPart } from "../../render/graphics/redrawPart.ts";
-import type { OpenFile } from "../../render/openFile.ts";
-import { type Size, sizeWithin } from "../../render/placement.ts";
-import { readBeside } from "../file/readPhoto.ts";
+import { boxBlur } from "../../../mask/boxBlur.ts";
+import { readColors } from "../../../mask/colors.ts";
+import { drawMask, openMask, readMask } from "../../../mask/maskPicture.ts";
+import { readableCanvas } from "../../../media/readableCanvas.ts";
+import { redrawPart } from "../../../render/graphics/redrawPart.ts";
+import type { OpenFile } from "../../../render/openFile.ts";
+import { type Size, sizeWithin } from "../../../render/placement.ts";
+import { readBeside } from "../../file/readPhoto.ts";
+import { addGrain, grainOf } from "../grain.ts";
+import type { Retoucher } from "../retoucher.ts";
 import { beforeSky, beforeSkyShader } from "./beforeSky.ts";
 import { eveningShader } from "./evening.ts";
-import { addGrain, grainOf } from "./grain.ts";
-import type { Retoucher } from "./retoucher.ts";
 
 /** Another sky, whose light falls on everything below. */
 export interface Sky {

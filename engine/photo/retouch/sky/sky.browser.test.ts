@@ -1,5 +1,5 @@
 import { expect, test } from "vitest";
-import { retouch } from "./retouch.ts";
+import { retouch } from "../retouch.ts";
 
 const [width, height] = [120, 80];
 

@@ -1,4 +1,4 @@
-import type { Area } from "../../../render/placement.ts";
+import type { Area } from "../../../../render/placement.ts";
 import type { FaceFrame } from "./faceFrame.ts";
 
 const rows = 48;

@@ -1,6 +1,6 @@
-import { readableCanvas } from "../../../media/readableCanvas.ts";
-import type { Area } from "../../../render/placement.ts";
-import type { FaceFrame } from "./faceFrame.ts";
+import { readableCanvas } from "../../../../media/readableCanvas.ts";
+import type { Area } from "../../../../render/placement.ts";
+import type { FaceFrame } from "../mesh/faceFrame.ts";
 
 /** The part of a photo around a face, made smaller until the face is `faceWidth` pixels wide. */
 export function facePixels(

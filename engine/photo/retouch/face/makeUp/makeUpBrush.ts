@@ -1,9 +1,9 @@
-import { type Lab, labOf } from "../labColors.ts";
-import type { Point } from "../pull.ts";
-import { band } from "./curves.ts";
-import { colorWithin, daylitSkin } from "./faceColors.ts";
-import type { FaceFrame } from "./faceFrame.ts";
-import { drawSoftly } from "./softLayer.ts";
+import { type Lab, labOf } from "../../labColors.ts";
+import type { Point } from "../../pull.ts";
+import { band } from "../mesh/curves.ts";
+import { colorWithin, daylitSkin } from "../mesh/faceColors.ts";
+import type { FaceFrame } from "../mesh/faceFrame.ts";
+import { drawSoftly } from "../mesh/softLayer.ts";
 
 /** How far a colour is taken towards that of the make-up: its light, and its hue. */
 type Cover = readonly [light: number, hue: number];

@@ -1,4 +1,4 @@
-import type { Lab } from "../labColors.ts";
+import type { Lab } from "../../labColors.ts";
 import { colorsIn, middleOf } from "./colorsIn.ts";
 import { curve } from "./curves.ts";
 import type { FaceFrame } from "./faceFrame.ts";

@@ -7,8 +7,8 @@ import { editPicture } from "./editPicture.ts";
 const keepings =
 	"Keep everything else exactly as it is: the people and who they are, the framing, the perspective, the light and the grain of the photo. Add no text, frame or logo.";
 
-/** The work of a tool that has a photo, or the masked part of it, painted by the service. */
-export const repaint =
+/** The work of a tool that has the service change one thing in a photo, or within a mask. */
+export const changeOnly =
 	<Route extends JobRoute>(
 		wish: (options: JobOptions<Route>) => string,
 	): Work<Route> =>

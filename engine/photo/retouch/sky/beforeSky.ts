@@ -1,8 +1,8 @@
-import { boxBlur } from "../../mask/boxBlur.ts";
-import { type Colors, drawColors, readColors } from "../../mask/colors.ts";
-import { drawMask, readMask } from "../../mask/maskPicture.ts";
-import { spreadColors } from "../../mask/spreadColors.ts";
-import { type Size, sizeWithin } from "../../render/placement.ts";
+import { boxBlur } from "../../../mask/boxBlur.ts";
+import { type Colors, drawColors, readColors } from "../../../mask/colors.ts";
+import { drawMask, readMask } from "../../../mask/maskPicture.ts";
+import { spreadColors } from "../../../mask/spreadColors.ts";
+import { type Size, sizeWithin } from "../../../render/placement.ts";
 
 /** Cables and twigs are looked for this large; colours change slowly enough to be known smaller. */
 const [fine, coarse] = [512, 320];

@@ -1,13 +1,18 @@
-import { redrawPart } from "../../../render/graphics/redrawPart.ts";
-import { labColors } from "../labColors.ts";
-import type { Retoucher } from "../retoucher.ts";
-import { curve } from "./curves.ts";
-import { evenSkin } from "./evenSkin.ts";
-import { colorWithin, skinOf } from "./faceColors.ts";
-import { FaceFrame, type FaceMesh, outline } from "./faceFrame.ts";
+import { redrawPart } from "../../../../render/graphics/redrawPart.ts";
+import { labColors } from "../../labColors.ts";
+import type { Retoucher } from "../../retoucher.ts";
+import { curve } from "../mesh/curves.ts";
+import { colorWithin, skinOf } from "../mesh/faceColors.ts";
+import { FaceFrame, type FaceMesh, outline } from "../mesh/faceFrame.ts";
+import { areaAround, layerOver } from "../mesh/softLayer.ts";
+import { evenSkin } from "../skin/evenSkin.ts";
 import { MakeUpBrush } from "./makeUpBrush.ts";
-import { lipLine, type MakeUpLook, parts } from "./makeUpParts.ts";
-import { areaAround, layerOver } from "./softLayer.ts";
+import {
+	type LayerKind,
+	lipLine,
+	type MakeUpLook,
+	parts,
+} from "./makeUpParts.ts";
 
 export interface MakeUp {
 	mesh: FaceMesh;
@@ -25,9 +30,7 @@ const layers = {
 	lips: 768,
 	stain: 768,
 	ink: 2048,
-} as const;
-
-export type LayerKind = keyof typeof layers;
+} as const satisfies Record<LayerKind, number>;
 
 const shader = `${labColors}
 uniform sampler2D uPowder;

@@ -4,7 +4,7 @@ import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
 
 /** For the catalog of an open tool: ✓ waits for a choice that still has to come. */
-export function useKeptChoice(): CatalogChoice {
+export function useCatalogChoice(): CatalogChoice {
 	const { toolbox } = usePhotoSession();
 	const [choice] = useState(() => new CatalogChoice());
 	useBeforeKeep(toolbox, () => choice.whenChosen());

@@ -1,7 +1,11 @@
-import type { Point } from "../pull.ts";
-import { curve } from "./curves.ts";
-import { type EyeLids, eyeLids, isEyeClosed, openingOf } from "./eyeLids.ts";
-import type { LayerKind } from "./makeUp.ts";
+import type { Point } from "../../pull.ts";
+import { curve } from "../mesh/curves.ts";
+import {
+	type EyeLids,
+	eyeLids,
+	isEyeClosed,
+	openingOf,
+} from "../mesh/eyeLids.ts";
 import type { MakeUpBrush } from "./makeUpBrush.ts";
 
 /** The parts of a make-up and what a look says of each; colours are "#rrggbb". */
@@ -26,6 +30,9 @@ export type MakeUpPart = keyof Looks;
 export type MakeUpLook = {
 	[P in MakeUpPart]: { part: P } & Looks[P];
 }[MakeUpPart];
+
+/** What it is painted with: each lies on a face in a way of its own. */
+export type LayerKind = "powder" | "brows" | "lips" | "stain" | "ink";
 
 type Drawing<P extends MakeUpPart> = {
 	[Kind in LayerKind]?: (brush: MakeUpBrush, look: Looks[P]) => void;

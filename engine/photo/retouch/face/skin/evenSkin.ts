@@ -1,12 +1,12 @@
-import { boxBlur } from "../../../mask/boxBlur.ts";
-import { redrawPart } from "../../../render/graphics/redrawPart.ts";
-import type { Area, Size } from "../../../render/placement.ts";
-import { labAt, labColors } from "../labColors.ts";
-import { skinOf } from "./faceColors.ts";
-import { type FaceFrame, outline } from "./faceFrame.ts";
+import { boxBlur } from "../../../../mask/boxBlur.ts";
+import { redrawPart } from "../../../../render/graphics/redrawPart.ts";
+import type { Area, Size } from "../../../../render/placement.ts";
+import { labAt, labColors } from "../../labColors.ts";
+import { skinOf } from "../mesh/faceColors.ts";
+import { type FaceFrame, outline } from "../mesh/faceFrame.ts";
+import { areaAround } from "../mesh/softLayer.ts";
 import { facePixels } from "./facePixels.ts";
 import { skinShape } from "./skinShape.ts";
-import { areaAround } from "./softLayer.ts";
 
 /** A face is looked at this many pixels wide: spots are seen, pores are not. */
 const faceWidth = 192;

@@ -1,6 +1,6 @@
-import { readableCanvas } from "../../../media/readableCanvas.ts";
-import type { Area } from "../../../render/placement.ts";
-import { type Lab, labAt } from "../labColors.ts";
+import { readableCanvas } from "../../../../media/readableCanvas.ts";
+import type { Area } from "../../../../render/placement.ts";
+import { type Lab, labAt } from "../../labColors.ts";
 
 const sampleSide = 64;
 

@@ -1,10 +1,10 @@
-import { readableCanvas } from "../../../media/readableCanvas.ts";
-import type { Area, Size } from "../../../render/placement.ts";
-import { curve } from "./curves.ts";
-import { openingOf } from "./eyeLids.ts";
-import { type FaceFrame, outline } from "./faceFrame.ts";
-import { eyes, lipsOutside } from "./makeUpParts.ts";
-import { drawSoftly } from "./softLayer.ts";
+import { readableCanvas } from "../../../../media/readableCanvas.ts";
+import type { Area, Size } from "../../../../render/placement.ts";
+import { eyes, lipsOutside } from "../makeUp/makeUpParts.ts";
+import { curve } from "../mesh/curves.ts";
+import { openingOf } from "../mesh/eyeLids.ts";
+import { type FaceFrame, outline } from "../mesh/faceFrame.ts";
+import { drawSoftly } from "../mesh/softLayer.ts";
 
 const nostrils = [98, 97, 2, 326, 327, 294, 278, 4, 48, 64];
 

@@ -1,5 +1,5 @@
-import type { Size } from "../../../render/placement.ts";
-import type { Point, Pull } from "../pull.ts";
+import type { Size } from "../../../../render/placement.ts";
+import type { Point, Pull } from "../../pull.ts";
 
 /**
  * The 468 points of a face's surface and 10 of its irises: fractions of the photo's width

@@ -1,5 +1,5 @@
-import type { Area } from "../../../render/placement.ts";
-import type { Point } from "../pull.ts";
+import type { Area } from "../../../../render/placement.ts";
+import type { Point } from "../../pull.ts";
 
 /** More than this can't be seen in something soft. */
 const mostPixels = 1024;

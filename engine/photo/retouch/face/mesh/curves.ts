@@ -1,4 +1,4 @@
-import type { Point } from "../pull.ts";
+import type { Point } from "../../pull.ts";
 
 /** A smooth line through points, as an SVG path. */
 export function curve(points: readonly Point[], closed = false): string {
