@@ -1,3 +1,5 @@
+import { logWarning } from "../platform/log/appLog.ts";
+
 /** Reading of stored maps: each reader says which field was wrong and why. */
 export type StoredMap = Record<string, unknown>;
 
@@ -12,7 +14,7 @@ type Kinds = {
 
 const isKind: { [K in keyof Kinds]: (value: unknown) => boolean } = {
 	text: (value) => typeof value === "string",
-	number: (value) => typeof value === "number",
+	number: Number.isFinite,
 	integer: Number.isInteger,
 	flag: (value) => typeof value === "boolean",
 	list: Array.isArray,
@@ -50,6 +52,31 @@ export function asMap(value: unknown): StoredMap {
 /** The maps of a list field; an empty list when it is missing. */
 export function maps(map: StoredMap, key: string): StoredMap[] {
 	return (optional(map, key, "list") ?? []).map(asMap);
+}
+
+/** What `read` makes of each entry: a damaged one costs itself, and none of the others. */
+export function eachReadable<T>(
+	entries: readonly unknown[],
+	read: (entry: StoredMap) => T,
+): T[] {
+	return entries.flatMap((entry) => {
+		try {
+			return [read(asMap(entry))];
+		} catch (error) {
+			logWarning("A damaged entry is left out", error);
+			return [];
+		}
+	});
+}
+
+/** The list of so many numbers, or of any length. */
+export function numbersOf(value: unknown, length?: number): number[] {
+	const isWhole =
+		Array.isArray(value) &&
+		value.every(Number.isFinite) &&
+		(length === undefined || value.length === length);
+	if (!isWhole) throw new TypeError("A stored list must hold numbers");
+	return value;
 }
 
 /** A copy without the keys whose value is undefined. */

@@ -77,7 +77,7 @@ test("an edit that only swaps the speeds of a ramp is a step of its own", () => 
 
 test("the file is plain JSON with an indentation of two, and reads back", () => {
 	const empty = emptyProjectHistory();
-	expect(decodeProjectHistory(textOf(empty))).toEqual(empty);
+	expect(decodeProjectHistory(textOf(empty)).history).toEqual(empty);
 	const history = historyOf(3);
 	const text = textOf(history);
 	const map = JSON.parse(text);
@@ -92,8 +92,8 @@ test("the file is plain JSON with an indentation of two, and reads back", () => 
 	expect(map.snapshots[2]).toEqual(
 		projectDocumentToJson(history.snapshots[2] as ProjectDocument),
 	);
-	const read = decodeProjectHistory(text);
-	expect(read).toEqual(history);
+	const { history: read, damages } = decodeProjectHistory(text);
+	expect({ read, damages }).toEqual({ read: history, damages: [] });
 	// Fifty steps of a long project would fill the memory if they shared nothing.
 	const [first, second] = read.snapshots;
 	expect(first?.videoClips[0]).toBe(second?.videoClips[0]);

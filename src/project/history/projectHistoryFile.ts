@@ -6,7 +6,7 @@ import {
 	projectDocumentFromJson,
 	projectDocumentToJson,
 } from "../projectDocumentJson.ts";
-import { asMap, maps, optional, required } from "../storedFields.ts";
+import { asMap, optional, required, type StoredMap } from "../storedFields.ts";
 import type { ProjectHistory } from "./projectHistory.ts";
 
 const encoder = new TextEncoder();
@@ -57,18 +57,80 @@ export async function versionIn(file: Blob): Promise<number | undefined> {
 	return version === undefined ? undefined : Number(version);
 }
 
-/** Fails when the text is no history or one of its snapshots can't be read. */
-export function decodeProjectHistory(text: string): ProjectHistory {
-	const map = asMap(JSON.parse(text));
-	required(map, "snapshots", "list");
+/** A history as far as it could be read. */
+export interface DecodedHistory {
+	history: ProjectHistory;
+	/** What could not be read of it, and why. */
+	damages: readonly unknown[];
+	/** Whether it still has the step that was shown last. */
+	isAsLeft: boolean;
+}
+
+/**
+ * Each step is read by itself. Where the one is damaged that was shown last, the one before it
+ * is shown instead.
+ */
+export function decodeProjectHistory(text: string): DecodedHistory {
+	const damages: unknown[] = [];
+	const readable = <T>(read: () => T): T | undefined => {
+		try {
+			return read();
+		} catch (error) {
+			damages.push(error);
+			return undefined;
+		}
+	};
+	const whole = () => {
+		const map = asMap(JSON.parse(text));
+		return { map, stored: required(map, "snapshots", "list") };
+	};
+	const { map, stored } = readable(whole) ?? partsOf(text);
 	const known: KnownItems = new Map();
+	const steps = stored.map((step) =>
+		readable(() => projectDocumentFromJson(asMap(step), known)),
+	);
+	const shown = readable(() => {
+		const index = optional(map, "historyIndex", "integer") ?? -1;
+		const isEmpty = !stored.length && index === -1;
+		if (!isEmpty && !(index in stored))
+			throw new RangeError(`There is no step ${index}`);
+		return index;
+	});
+	const isThere = (step: ProjectDocument | undefined) => step !== undefined;
+	const snapshots = steps.filter(isThere);
+	const upToShown = steps.slice(0, (shown ?? steps.length) + 1).filter(isThere);
 	return {
-		version: optional(map, "version", "integer") ?? 1,
-		createdAt: dateOf(map, "createdAt"),
-		updatedAt: dateOf(map, "updatedAt"),
-		snapshots: maps(map, "snapshots").map((step) =>
-			projectDocumentFromJson(step, known),
-		),
-		historyIndex: optional(map, "historyIndex", "integer") ?? -1,
+		history: {
+			version: readable(() => optional(map, "version", "integer")) ?? 1,
+			createdAt: readable(() => dateOf(map, "createdAt")) ?? new Date(),
+			updatedAt: readable(() => dateOf(map, "updatedAt")) ?? new Date(),
+			snapshots,
+			historyIndex: snapshots.length ? Math.max(0, upToShown.length - 1) : -1,
+		},
+		damages,
+		isAsLeft: steps[shown ?? -1] !== undefined,
+	};
+}
+
+/** What a text still holds that is no JSON any more: each step has lines of its own in it. */
+function partsOf(text: string): { map: StoredMap; stored: unknown[] } {
+	const [, ...steps] = text.split(/^ {4}\{$/m);
+	const number = (key: string) => {
+		const [, digits] =
+			new RegExp(`^ {2}"${key}": (\\d+)`, "m").exec(text) ?? [];
+		return digits && Number(digits);
+	};
+	return {
+		map: {
+			version: number("version"),
+			historyIndex: number("historyIndex"),
+		},
+		stored: steps.map((step) => {
+			try {
+				return JSON.parse(`{${step.slice(0, step.indexOf("\n    }"))}}`);
+			} catch {
+				return undefined;
+			}
+		}),
 	};
 }

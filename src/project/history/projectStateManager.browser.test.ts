@@ -92,7 +92,36 @@ test("a damaged history is kept aside before anything is saved", async () => {
 	expect(listLocalFiles(folder)).toHaveLength(2);
 	const copy = await openLocalFile(manager.unreadableCopy ?? "");
 	expect(await copy.text()).toBe(damaged);
-	expect((await opened()).isLoaded).toBe(true);
+	const again = await opened();
+	expect(again.isLoaded).toBe(true);
+	await again.manager.close();
+});
+
+test("one damaged step costs itself, and whoever left the project there is told", async () => {
+	const { manager } = await opened();
+	for (const number of [1, 2, 3, 4]) manager.pushProjectSnapshot(step(number));
+	manager.undoProjectState();
+	await manager.close();
+	const text = await (await openLocalFile(path)).text();
+	const damaged = (number: number) =>
+		writeLocalFile(
+			path,
+			text.replace(`"nextClipId": ${number}`, '"nextClipId": "?'),
+		);
+	const found = async () => {
+		const { manager } = await opened();
+		const { snapshots } = manager.history;
+		const steps = snapshots.map(({ nextClipId }) => nextClipId);
+		await manager.close();
+		return { steps, at: current(manager), isTold: !!manager.unreadableCopy };
+	};
+	await damaged(2);
+	expect(await found()).toEqual({ steps: [1, 3, 4], at: 3, isTold: false });
+	await damaged(3);
+	const told = { steps: [1, 2, 4], at: 2, isTold: true };
+	expect([await found(), await found()]).toEqual([told, told]);
+	// Both files may be rescued one day.
+	expect(listLocalFiles(folder)).toHaveLength(3);
 });
 
 test("edits that no file holds yet come back as undo steps, in their order", async () => {
@@ -104,6 +133,9 @@ test("edits that no file holds yet come back as undo steps, in their order", asy
 	manager.setMutedInAllSteps(true);
 
 	// As another page finds it when this one ended without a farewell.
+	await expect
+		.poll(async () => (await readNotedChanges(folder, 0)).at(-1)?.version)
+		.toBe(manager.history.version);
 	const next = await opened();
 	expect(current(next.manager)).toBe(3);
 	expect(next.manager.history.snapshots.map((it) => it.nextClipId)).toEqual([

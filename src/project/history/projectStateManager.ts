@@ -74,7 +74,7 @@ export class ProjectStateManager extends Notifier {
 	readonly saveError = new ValueNotifier<unknown>(undefined);
 	/** Tells when the file is being written: what else is kept of the project can go along. */
 	readonly saves = new Notifier();
-	/** The copy that was kept of a history that could not be read. */
+	/** The copy of a history that could not be read, where the project isn't as it was left. */
 	unreadableCopy?: string;
 
 	readonly #folder: string;
@@ -277,10 +277,13 @@ export class ProjectStateManager extends Notifier {
 		if (!localFileExists(this.#path)) return undefined;
 		try {
 			const file = await openLocalFile(this.#path);
-			const stored = decodeProjectHistory(await file.text());
-			if (stored.snapshots.length && !currentSnapshot(stored))
-				await this.#keepUnreadable();
-			return stored;
+			const { history, damages, isAsLeft } = decodeProjectHistory(
+				await file.text(),
+			);
+			if (!damages.length) return history;
+			logError("ProjectStateManager: failed to load state", damages[0]);
+			await this.#keepUnreadable(isAsLeft);
+			return history.snapshots.length ? history : undefined;
 		} catch (error) {
 			logError("ProjectStateManager: failed to load state", error);
 			await this.#keepUnreadable();
@@ -308,11 +311,11 @@ export class ProjectStateManager extends Notifier {
 	}
 
 	/** The next save would replace the file, and with it all that may be rescued. */
-	async #keepUnreadable(): Promise<void> {
+	async #keepUnreadable(isAsLeft = false): Promise<void> {
 		const copy = unreadableCopyOf(this.#path);
 		try {
 			await copyLocalFile(this.#path, copy);
-			this.unreadableCopy = copy;
+			if (!isAsLeft) this.unreadableCopy = copy;
 		} catch (error) {
 			logError("ProjectStateManager: no copy, so no saving", error);
 			this.#mayWrite = false;

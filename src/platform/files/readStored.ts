@@ -1,0 +1,34 @@
+import { logWarning } from "../log/appLog.ts";
+import { localFileExists, openLocalFile } from "./localFiles.ts";
+
+/**
+ * What `read` makes of the JSON in a file of the app's own; nothing where there is none, and
+ * nothing of a damaged one: whoever asks finds it out anew, or does without. `read` fails for
+ * all that its callers could not work with.
+ */
+export async function readStored<T>(
+	path: string,
+	read: (stored: unknown) => T,
+): Promise<T | undefined> {
+	if (!localFileExists(path)) return undefined;
+	try {
+		return storedIn(await (await openLocalFile(path)).text(), read);
+	} catch (error) {
+		// Its content has gone since, or was never stored.
+		logWarning(`${path} can't be read`, error);
+		return undefined;
+	}
+}
+
+/** The same of a text, for whoever changes such a file. */
+export function storedIn<T>(
+	text: string,
+	read: (stored: unknown) => T,
+): T | undefined {
+	try {
+		return read(JSON.parse(text));
+	} catch (error) {
+		logWarning("What was stored is damaged", error);
+		return undefined;
+	}
+}
