@@ -25,7 +25,7 @@ import {
 	restyleMedia,
 	styleCatalog,
 } from "../../media/style/restyleMedia.ts";
-import { saveFilterFromPrompt } from "../../media/style/savedFilters.ts";
+import { keepWish } from "../../media/style/savedFilters.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
 import { watchLocalFolder } from "../../platform/files/localFolders.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
@@ -191,7 +191,7 @@ export default function StyleProjectScreen({
 				seconds,
 				owner: { kind: "style", projectFolder, style: id, part },
 			});
-			if (job && ownWish) await saveFilterFromPrompt(ownWish);
+			if (job && ownWish) await keepWish(ownWish);
 		});
 		setIsAsking(false);
 	};

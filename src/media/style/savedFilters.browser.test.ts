@@ -36,8 +36,14 @@ test("what somebody has asked for is theirs again the next day, once", async () 
 		...Array(2).fill(["id", "name", "prompt", "createdAt"]),
 	]);
 
+	await writeLocalFile(path, JSON.stringify(stored).slice(0, -9));
+	await next.saveFilterFromPrompt("Green");
+	const names = (await next.loadSavedFilters()).map(({ name }) => name);
+	expect(names).toEqual(["Paint it blue", "Green"]);
+
+	// An order that somebody has paid for does not fail by it.
 	await writeLocalFile(path, '{"version": 2}');
-	await expect(next.saveFilterFromPrompt("Anything")).rejects.toThrow();
+	await next.keepWish("Anything");
 	expect(await (await openLocalFile(path)).text()).toBe('{"version": 2}');
 });
 

@@ -2,8 +2,10 @@ import {
 	readAppFileString,
 	updateAppFile,
 } from "../../backend/storage/storageFiles.ts";
+import { storedIn } from "../../platform/files/readStored.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { asMap } from "../../project/storedFields.ts";
 
 /** What somebody has asked a model for, kept as a style of their own. */
 export interface SavedFilter {
@@ -39,10 +41,16 @@ async function read(): Promise<readonly SavedFilter[]> {
 }
 
 function listIn(text: string): unknown[] {
-	const stored = JSON.parse(text);
+	const stored = storedIn(text, (list) => list) ?? wholeEntriesIn(text);
 	if (!Array.isArray(stored)) throw new Error("The saved filters are no list");
 	return stored;
 }
+
+/** Of a file that was cut short, or is damaged in one place. */
+const wholeEntriesIn = (text: string): unknown[] =>
+	(text.match(/\{[^{}]*\}/g) ?? []).flatMap(
+		(entry) => storedIn(entry, asMap) ?? [],
+	);
 
 function readable(stored: unknown): SavedFilter | [] {
 	try {
@@ -61,6 +69,16 @@ function filterOf(stored: unknown): SavedFilter {
 		throw new Error("A saved filter is damaged");
 	const [itsId, itsName, itsPrompt] = texts as [string, string, string];
 	return { id: itsId, name: itsName, prompt: itsPrompt, createdAt: time };
+}
+
+/**
+ * Keeps the wish of somebody who has asked a model for it: that is under way, and paid, whether
+ * or not this works.
+ */
+export async function keepWish(prompt: string): Promise<void> {
+	await saveFilterFromPrompt(prompt).catch((error) =>
+		logWarning("A wish is not kept", error),
+	);
 }
 
 /** Keeps a prompt, once. What is in the list and can't be read stays there. */

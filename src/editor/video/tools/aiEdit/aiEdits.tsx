@@ -4,7 +4,7 @@ import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { styleCatalog } from "../../../../media/style/restyleMedia.ts";
 import { SavedWishes } from "../../../../media/style/SavedWishes.tsx";
-import { saveFilterFromPrompt } from "../../../../media/style/savedFilters.ts";
+import { keepWish } from "../../../../media/style/savedFilters.ts";
 import type { Feature } from "../../../../project/feature.ts";
 import { Strip } from "../../../../ui/components/Strip.tsx";
 import { TextField } from "../../../../ui/components/TextField.tsx";
@@ -95,7 +95,7 @@ function AiEditPanel() {
 			range,
 			seenPrice,
 		});
-		if (isAsked && !sections) await saveFilterFromPrompt(prompt);
+		if (isAsked && !sections) await keepWish(prompt);
 	});
 	if (!clip) return null;
 	return (
