@@ -13,6 +13,8 @@ import { EditorSessionContext } from "../../editor/video/useEditorSession.ts";
 import { useStorageWarnings } from "../../editor/video/useStorageWarnings.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { ApplyBar } from "./ApplyBar.tsx";
 import { ApplyHeader } from "./ApplyHeader.tsx";
@@ -22,7 +24,7 @@ import { drawStyles } from "./drawStyles.ts";
 import { openApply } from "./openApply.ts";
 import { PlaybackControlBar } from "./PlaybackControlBar.tsx";
 import { PlayedFilm } from "./PlayedFilm.tsx";
-import type { TemplateApply } from "./templateApply.ts";
+import { LostTemplateError, type TemplateApply } from "./templateApply.ts";
 
 /** A filled template: the film, its places below it, and what can be done with the chosen one. */
 export default function ApplyScreen({ applyId }: { applyId: string }) {
@@ -34,6 +36,13 @@ export default function ApplyScreen({ applyId }: { applyId: string }) {
 		isShown,
 		onDrawn,
 	} = useOpenProject(projectFolder, openApply);
+	const layer = useLayer();
+	const isFilmOnly = failure instanceof LostTemplateError;
+	useEffect(() => {
+		if (!isFilmOnly) return;
+		void navigateToRoute("page_editor_init", { projectFolder });
+		layer.close();
+	}, [isFilmOnly, projectFolder, layer]);
 	return (
 		<EditorSessionContext value={apply?.session}>
 			<EditorFrame

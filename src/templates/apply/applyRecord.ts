@@ -1,13 +1,12 @@
 import {
-	localFileExists,
-	openLocalFile,
 	updateLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
+import { readStored } from "../../platform/files/readStored.ts";
 import { changeProjectConfig } from "../../project/folders/projectFolders.ts";
 import {
-	maps,
+	asMap,
+	eachReadable,
 	optional,
 	required,
 	type StoredMap,
@@ -88,7 +87,8 @@ export async function changeTemplateApplyRecord(
 	let changed: TemplateApplyRecord | undefined;
 	await updateLocalFile(recordPath(applyFolder(applyId)), async (file) => {
 		if (!file) throw new Error(`No template was filled in ${applyId}`);
-		const record = templateApplyRecordFromJson(JSON.parse(await file.text()));
+		const stored = JSON.parse(await file.text());
+		const record = templateApplyRecordFromJson(applyId, stored);
 		changed = { ...record, ...change(record) };
 		return JSON.stringify(templateApplyStateToJson(changed));
 	});
@@ -113,18 +113,10 @@ export const listedFacts = (record: TemplateApplyRecord) => ({
 export async function loadTemplateApplyRecord(
 	projectFolder: string,
 ): Promise<TemplateApplyRecord | undefined> {
-	const path = recordPath(projectFolder);
-	if (!localFileExists(path)) return undefined;
-	try {
-		const text = await (await openLocalFile(path)).text();
-		return templateApplyRecordFromJson(JSON.parse(text));
-	} catch (error) {
-		logWarning(
-			`TemplateApplyStore: failed to load project record at ${projectFolder}`,
-			error,
-		);
-		return undefined;
-	}
+	const applyId = projectFolder.split("/")[1] as string;
+	return readStored(recordPath(projectFolder), (stored) =>
+		templateApplyRecordFromJson(applyId, stored),
+	);
 }
 
 function templateApplyStateToJson(record: TemplateApplyRecord): StoredMap {
@@ -146,37 +138,45 @@ function templateApplyStateToJson(record: TemplateApplyRecord): StoredMap {
 	});
 }
 
-function templateApplyRecordFromJson(map: StoredMap): TemplateApplyRecord {
-	const status = optional(map, "status", "text") ?? "processing";
-	const known = statuses.find((each) => each === status);
-	if (!known) throw new TypeError(`"${status}" is no status`);
-	const aiJobs = optional(map, "aiJobs", "map") ?? {};
+/**
+ * A damaged entry costs itself: the film tells what it was (see `placesOf`). Only without its
+ * template it is no record any more.
+ */
+export function templateApplyRecordFromJson(
+	applyId: string,
+	stored: unknown,
+): TemplateApplyRecord {
+	const map = asMap(stored);
+	const text = (key: string) =>
+		typeof map[key] === "string" ? map[key] : undefined;
+	const list = (key: string) => (Array.isArray(map[key]) ? map[key] : []);
+	const jobs = Object.entries(Object(map.aiJobs)).filter(
+		(job): job is [string, string] => typeof job[1] === "string",
+	);
 	return {
-		applyId: required(map, "applyId", "text"),
+		applyId,
 		templateId: required(map, "templateId", "text"),
-		templateName: optional(map, "templateName", "text") ?? "",
+		templateName: text("templateName") ?? "",
 		templateSnapshot: required(map, "templateSnapshot", "map"),
-		thumbnailR2Url: optional(map, "thumbnailR2Url", "text"),
-		authorUserId: optional(map, "authorUserId", "text"),
-		slots: maps(map, "slots").map(slotFillFromJson),
-		textSlots: maps(map, "textSlots").map((slot) => ({
+		thumbnailR2Url: text("thumbnailR2Url"),
+		authorUserId: text("authorUserId"),
+		slots: eachReadable(list("slots"), slotFillFromJson),
+		textSlots: eachReadable(list("textSlots"), (slot) => ({
 			slotOverlayId: required(slot, "slotOverlayId", "text"),
 			lottieAssetPath: required(slot, "lottieAssetPath", "text"),
 			defaultText: optional(slot, "defaultText", "text") ?? "",
 			userText: optional(slot, "userText", "text"),
 			isVisible: optional(slot, "isVisible", "flag") ?? true,
 		})),
-		audioSlots: maps(map, "audioSlots").map((slot) => ({
+		audioSlots: eachReadable(list("audioSlots"), (slot) => ({
 			clipId: required(slot, "clipId", "text"),
 			defaultAssetUrl: optional(slot, "defaultAssetUrl", "text") ?? "",
 			defaultName: optional(slot, "defaultName", "text") ?? "",
 			userAssetUrl: optional(slot, "userAssetUrl", "text"),
 			userName: optional(slot, "userName", "text"),
 		})),
-		aiJobs: Object.fromEntries(
-			Object.keys(aiJobs).map((slot) => [slot, required(aiJobs, slot, "text")]),
-		),
-		status: known,
-		notified: optional(map, "notified", "flag") ?? false,
+		aiJobs: Object.fromEntries(jobs),
+		status: statuses.find((each) => each === map.status) ?? "processing",
+		notified: map.notified === true,
 	};
 }

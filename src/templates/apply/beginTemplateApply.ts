@@ -12,9 +12,7 @@ import { noteFirstStep } from "../../project/history/noteFirstStep.ts";
 import { snapshotProjectDocument } from "../../project/projectDocument.ts";
 import type { StoredMap } from "../../project/storedFields.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
-import { audioDisplayName } from "../snapshot/audioDisplayName.ts";
 import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
-import { listTemplateSlots } from "../snapshot/slotFill.ts";
 import { type AiPlace, priceOfPlace, toBeDrawn } from "./aiPlaces.ts";
 import {
 	changeTemplateApplyRecord,
@@ -30,6 +28,7 @@ import {
 } from "./filledFilm.ts";
 import { orderAiEdit } from "./orderAiEdit.ts";
 import { type PhotoFilmer, pickForModel } from "./pickForModel.ts";
+import { placesOf } from "./placesOf.ts";
 
 const inMaking = new Map<string, Promise<void>>();
 
@@ -81,8 +80,8 @@ async function fill(
 	const { snapshot } = template;
 	const { clips } = filmIdsOf(snapshot);
 	const stored = new Map<string, StoredPick>();
-	const places = listTemplateSlots(snapshot);
-	const picked = places.flatMap(({ slotClipId }) => {
+	const places = placesOf(snapshot);
+	const picked = places.slots.flatMap(({ slotClipId }) => {
 		const pick = picks.get(slotClipId);
 		const clipId = clips.get(slotClipId) as string;
 		const own = clipVersionFolder(clipId, 0, folder);
@@ -103,7 +102,7 @@ async function fill(
 	for (const [clipId, pick] of stored)
 		stored.set(clipId, { ...pick, faces: foundSoon(pick.faces) });
 	const slots = await Promise.all(
-		places.map(async (slot) => {
+		places.slots.map(async (slot) => {
 			const pick = stored.get(clips.get(slot.slotClipId) ?? "");
 			const { slotClipId } = slot;
 			return pick
@@ -118,20 +117,8 @@ async function fill(
 		templateSnapshot: snapshot as unknown as StoredMap,
 		thumbnailR2Url: template.thumbnailR2Url ?? undefined,
 		authorUserId: template.authorUserId ?? undefined,
+		...places,
 		slots,
-		textSlots: snapshot.lottieConfigs
-			.filter(({ isReplaceable }) => isReplaceable)
-			.map(({ overlayId, lottieAssetPath, text }) => ({
-				slotOverlayId: overlayId,
-				lottieAssetPath,
-				defaultText: text,
-				isVisible: true,
-			})),
-		audioSlots: snapshot.audioClips.map(({ clipId, slotInfo }) => ({
-			clipId,
-			defaultAssetUrl: slotInfo?.assetUrl ?? "",
-			defaultName: audioDisplayName(slotInfo?.assetUrl ?? ""),
-		})),
 		aiJobs: Object.fromEntries(
 			aiPlaces
 				.filter(({ style, slotClipId }) => style && picks.has(slotClipId))

@@ -30,8 +30,12 @@ import {
 } from "./applyRecord.ts";
 import { assetFor, filledFilm, storePick } from "./filledFilm.ts";
 import { pickForModel } from "./pickForModel.ts";
+import { withAllPlaces } from "./placesOf.ts";
 import { recordOfFilm } from "./recordOfFilm.ts";
 import { statusOf } from "./unseenFilms.ts";
+
+/** The film is there, but nobody knows any more which template it fills. */
+export class LostTemplateError extends Error {}
 
 /**
  * A filled template that is open: its places can be filled anew. The film that plays is the
@@ -39,7 +43,6 @@ import { statusOf } from "./unseenFilms.ts";
  */
 export class TemplateApply {
 	readonly record: ValueNotifier<TemplateApplyRecord>;
-	readonly template: TemplateProject;
 	/** One change after the other: each makes the film anew. */
 	readonly #changes = new OrderedTaskQueue();
 
@@ -50,22 +53,17 @@ export class TemplateApply {
 	private constructor(
 		readonly session: EditorSession,
 		record: TemplateApplyRecord,
+		readonly template: TemplateProject,
 	) {
-		this.record = new ValueNotifier(record);
-		// What lies on the device may have come from anywhere, too.
-		this.template = readTemplateProject(
-			record.templateSnapshot,
-			record.templateId,
-		);
+		this.record = new ValueNotifier(withAllPlaces(record, template));
 		this.#follow();
 	}
 
-	/** Fails where no template was filled. */
+	/** Fails with a `LostTemplateError` where no template was filled that can be read. */
 	static async open(session: EditorSession): Promise<TemplateApply> {
 		const record = await loadTemplateApplyRecord(session.projectFolder);
-		if (!record)
-			throw new Error(`Template open: no record at ${session.projectFolder}`);
-		const apply = new TemplateApply(session, record);
+		if (!record) throw new LostTemplateError(session.projectFolder);
+		const apply = new TemplateApply(session, record, templateOf(record));
 		apply.#aiPlaces = await aiPlacesOf(apply.template);
 		return apply;
 	}
@@ -242,5 +240,14 @@ export class TemplateApply {
 				({ clipId, activeVersion }) => [clipId, activeVersion] as const,
 			),
 		);
+	}
+}
+
+/** What lies on the device may have come from anywhere, too. */
+function templateOf(record: TemplateApplyRecord): TemplateProject {
+	try {
+		return readTemplateProject(record.templateSnapshot, record.templateId);
+	} catch (error) {
+		throw new LostTemplateError(record.applyId, { cause: error });
 	}
 }
