@@ -71,7 +71,7 @@ async function readItem(
 	kind: ProjectFeatureKind,
 	path: string,
 ): Promise<SavedItem> {
-	const card = await readSavedCard(path).catch(() => undefined);
+	const card = await readSavedCard(path);
 	return {
 		path,
 		kind,

@@ -5,7 +5,9 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
+import { readStored } from "../../platform/files/readStored.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { asMap, optional } from "../../project/storedFields.ts";
 import { scaledPicture } from "../scaledPicture.ts";
 import { mediaKindOfPath } from "../view/mediaKind.ts";
 
@@ -29,14 +31,17 @@ export function savedCoverPath(path: string): string {
 
 const cardPath = (path: string) => `${folderOf(path)}card.json`;
 
-/** Nothing while there is none. */
+/** Nothing while there is none that can be read: it is made anew then. */
 export async function readSavedCard(
 	path: string,
 ): Promise<SavedCard | undefined> {
 	const card = cardPath(path);
 	if (!localFileExists(card) || !localFileExists(savedCoverPath(path)))
 		return undefined;
-	return JSON.parse(await (await openLocalFile(card)).text());
+	return readStored(card, (stored) => ({
+		name: optional(asMap(stored), "name", "text"),
+		durationSec: optional(asMap(stored), "durationSec", "number"),
+	}));
 }
 
 /**

@@ -1,6 +1,5 @@
 import {
 	localFileExists,
-	openLocalFile,
 	updateLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
@@ -9,14 +8,16 @@ import {
 	listLocalFolders,
 	localFolderExists,
 } from "../../platform/files/localFolders.ts";
+import { readStored, storedIn } from "../../platform/files/readStored.ts";
 import { isFirefox } from "../../platform/firefox.ts";
-import { logWarning } from "../../platform/log/appLog.ts";
 import { forgetNotedChanges } from "../history/notedChanges.ts";
 import { forgetNotedSteps } from "../history/notedSteps.ts";
+import { asMap } from "../storedFields.ts";
 import {
 	currentProjectFolder,
 	setCurrentProjectFolder,
 } from "./currentProjectFolder.ts";
+import { wholeConfig } from "./projectConfig.ts";
 import type { ProjectFeatureKind } from "./projectFeatureKind.ts";
 
 /** What a project's config.json tells; features add keys of their own. */
@@ -43,19 +44,13 @@ function projectConfigPath(projectFolder: string): string {
 export const isProject = (projectFolder: string): boolean =>
 	localFileExists(projectConfigPath(projectFolder));
 
-/** Undefined when there is none or it can't be read. */
+/** Undefined when there is none. */
 export async function readProjectConfig(
 	projectFolder: string,
 ): Promise<ProjectConfig | undefined> {
 	const path = projectConfigPath(projectFolder);
 	if (!localFileExists(path)) return undefined;
-	try {
-		const config = JSON.parse(await (await openLocalFile(path)).text());
-		return typeof config === "object" && config !== null ? config : undefined;
-	} catch (error) {
-		logWarning("Failed to read project config", error);
-		return undefined;
-	}
+	return wholeConfig(projectFolder, await readStored(path, asMap));
 }
 
 let lastTime = 0;
@@ -126,7 +121,8 @@ export async function changeProjectConfig(
 ): Promise<void> {
 	await updateLocalFile(projectConfigPath(projectFolder), async (file) => {
 		if (!file) throw new Error(`No project in ${projectFolder}`);
-		const config: ProjectConfig = JSON.parse(await file.text());
+		const stored = storedIn(await file.text(), asMap);
+		const config = wholeConfig(projectFolder, stored);
 		const news = typeof changes === "function" ? changes(config) : changes;
 		return JSON.stringify({ ...config, ...news });
 	});

@@ -1,7 +1,10 @@
 import { expect, test } from "vitest";
 import portrait from "../../../../engine/models/fixtures/astronaut.jpg?url";
 import { modelEngine } from "../../../native/modelEngine.ts";
-import { loadLocalFiles } from "../../../platform/files/localFiles.ts";
+import {
+	loadLocalFiles,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
 import { createPhotoProject } from "../session/createPhotoProject.testing.ts";
 import { PhotoSession } from "../session/photoSession.ts";
 import { cropRotate } from "../tools/cropRotate.tsx";
@@ -41,5 +44,14 @@ test("looks for faces once for each step, also when the photo is opened again", 
 	expect(await look()).toEqual([0, false]);
 	await session.undo();
 	expect(await look()).toEqual([1, false]);
+	await session.close();
+
+	// A damaged file hides nobody from the tools.
+	await writeLocalFile(
+		`${folder}meta/0/faces.json`,
+		'[{"box":{},"points":[]}]',
+	);
+	session = await PhotoSession.open(folder);
+	expect(await look()).toEqual([1, true]);
 	await session.close();
 });

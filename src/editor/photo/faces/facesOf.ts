@@ -1,13 +1,11 @@
 import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import type { OnLoading } from "../../../../engine/models/models.ts";
 import { modelEngine } from "../../../native/modelEngine.ts";
-import {
-	localFileExists,
-	openLocalFile,
-	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
+import { writeLocalFile } from "../../../platform/files/localFiles.ts";
+import { readStored } from "../../../platform/files/readStored.ts";
 import { oncePerStep } from "../session/oncePerStep.ts";
 import type { PhotoSession } from "../session/photoSession.ts";
+import { foundFacesOf } from "./foundFacesOf.ts";
 
 type Faces = readonly FoundFace[];
 
@@ -25,8 +23,8 @@ async function findOrRead(
 	const path = `${session.projectFolder}meta/${step.number}/faces.json`;
 	// The first step is always the same photo.
 	const isKnown = step.number === 0 || step.analyzed.includes("facePoints");
-	if (isKnown && localFileExists(path))
-		return JSON.parse(await (await openLocalFile(path)).text());
+	const known = isKnown && (await readStored(path, foundFacesOf));
+	if (known) return known;
 	const faces = await modelEngine.calls.findFaces(
 		await session.picture(),
 		onLoading,

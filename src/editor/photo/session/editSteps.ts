@@ -5,16 +5,16 @@ import {
 	listLocalFiles,
 	localBase,
 	localFileExists,
-	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
-import { logError } from "../../../platform/log/appLog.ts";
+import { readStored } from "../../../platform/files/readStored.ts";
 import { type Feature, features } from "../../../project/feature.ts";
 import { newTime } from "../../../project/folders/projectFolders.ts";
 import {
 	readNotedSteps,
 	type StepEdit,
 } from "../../../project/history/notedSteps.ts";
+import { asMap } from "../../../project/storedFields.ts";
 
 /** What can be found out about a photo; steps store their positions. */
 const analyses = [
@@ -144,9 +144,8 @@ async function readStep(
 	projectFolder: string,
 	number: number,
 ): Promise<EditStep> {
-	const { appState, distorted, analyzed, made, texts } = ((await readJson(
-		stepConfPath(projectFolder, number),
-	)) ?? {}) as Record<string, unknown>;
+	const { appState, distorted, analyzed, made, texts } =
+		(await readStored(stepConfPath(projectFolder, number), asMap)) ?? {};
 	return {
 		number,
 		made: Number(made) || number,
@@ -155,22 +154,10 @@ async function readStep(
 			? analyzed.flatMap((at) => analyses[Number(at)] ?? [])
 			: [],
 		distorted: distorted === true,
-		texts: texts as PhotoTexts | undefined,
+		texts: Array.isArray(Object(texts).items)
+			? (texts as PhotoTexts)
+			: undefined,
 	};
-}
-
-async function readText(path: string): Promise<string | undefined> {
-	if (!localFileExists(path)) return undefined;
-	return (await openLocalFile(path)).text();
-}
-
-async function readJson(path: string): Promise<unknown> {
-	try {
-		return JSON.parse((await readText(path)) ?? "null") ?? undefined;
-	} catch (error) {
-		logError(`${path} can't be read`, error);
-		return undefined;
-	}
 }
 
 export async function writeStepConf(

@@ -1,10 +1,12 @@
 import type { Around } from "../../../jobs/appJob.ts";
+import { updateLocalFile } from "../../../platform/files/localFiles.ts";
+import { readStored, storedIn } from "../../../platform/files/readStored.ts";
+import { type Feature, features } from "../../../project/feature.ts";
 import {
-	localFileExists,
-	openLocalFile,
-	updateLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import type { Feature } from "../../../project/feature.ts";
+	eachReadable,
+	optional,
+	required,
+} from "../../../project/storedFields.ts";
 
 /** How a clip is drawn, as its tool keeps it. */
 export interface ClipStyle {
@@ -39,10 +41,18 @@ const isSame = (one: PendingJob, other: PendingJob) =>
 export async function pendingJobs(
 	projectFolder: string,
 ): Promise<PendingJob[]> {
-	const path = listOf(projectFolder);
-	if (!localFileExists(path)) return [];
-	return JSON.parse(await (await openLocalFile(path)).text());
+	return (await readStored(listOf(projectFolder), pendingJobsOf)) ?? [];
 }
+
+const pendingJobsOf = (stored: unknown): PendingJob[] =>
+	eachReadable(Array.isArray(stored) ? stored : [], (job) => {
+		const clipIds = required(job, "clipIds", "list").map(String);
+		const tool = features.find((feature) => feature === job.tool);
+		if (!tool) throw new TypeError("Nobody knows what was worked on");
+		// The work itself fails by what is wrong in there, and tells it.
+		const again = optional(job, "again", "map") as PendingJob["again"];
+		return { clipIds, tool, again };
+	});
 
 /** Puts a job on the list, in place of an earlier one for the same. */
 export function notePendingJob(
@@ -68,7 +78,8 @@ function change(
 	projectFolder: string,
 	to: (jobs: PendingJob[]) => PendingJob[],
 ): Promise<void> {
-	return updateLocalFile(listOf(projectFolder), async (file) =>
-		JSON.stringify(to(file ? JSON.parse(await file.text()) : [])),
-	);
+	return updateLocalFile(listOf(projectFolder), async (file) => {
+		const jobs = file && storedIn(await file.text(), pendingJobsOf);
+		return JSON.stringify(to(jobs ?? []));
+	});
 }

@@ -1,14 +1,12 @@
 import type { FilmPart } from "../../../jobs/appJob.ts";
-import {
-	localFileExists,
-	openLocalFile,
-	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
+import { writeLocalFile } from "../../../platform/files/localFiles.ts";
+import { readStored } from "../../../platform/files/readStored.ts";
 import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import {
 	changeItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
+import { asMap, required } from "../../../project/storedFields.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { copyMedia, plainFolderIn, stylePathIn } from "../media/clipFolders.ts";
 import type { EditorSession } from "../session/editorSession.ts";
@@ -41,15 +39,17 @@ export async function keepPlainMedia(
 	await writeLocalFile(stylePathIn(folder), JSON.stringify(drawn));
 }
 
-/** How a clip is drawn; nothing for those that are as they were filmed. */
+/** How a clip is drawn; nothing for those that are as they were filmed, or of which nobody knows. */
 export async function drawnMediaOf(
 	{ projectFolder }: EditorSession,
 	clip: TimelineItem,
 ): Promise<DrawnMedia | undefined> {
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
-	const style = stylePathIn(folderOf(path));
-	if (!localFileExists(style)) return undefined;
-	return JSON.parse(await (await openLocalFile(style)).text());
+	return readStored(stylePathIn(folderOf(path)), (stored) => ({
+		style: required(asMap(stored), "style", "text"),
+		fromSec: required(asMap(stored), "fromSec", "number"),
+		plain: required(asMap(stored), "plain", "text"),
+	}));
 }
 
 /** What a drawn clip was drawn from, and what it shows of that; nothing for all others. */

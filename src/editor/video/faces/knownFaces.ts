@@ -6,11 +6,10 @@ import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
 import {
 	deleteLocalFile,
 	localContentOf,
-	localFileExists,
-	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { listLocalFiles } from "../../../platform/files/localFolders.ts";
+import { readStored } from "../../../platform/files/readStored.ts";
 import { clipsFolder } from "../../../project/clips/clipFiles.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";
@@ -20,6 +19,7 @@ import {
 	faceBlurOf,
 } from "./faceChoice.ts";
 import { facesFolder } from "./facesFolder.ts";
+import { followedFacesOf } from "./followedFacesOf.ts";
 import { type Reframing, reframedFaces } from "./movedFaces.ts";
 
 const nothing: FollowedFaces = { spans: [], trails: [] };
@@ -71,9 +71,9 @@ export async function loadFaces(
 }
 
 async function readFaces(content: string, folder: string): Promise<void> {
-	const stored = facesPath(folder, content);
-	if (known.has(content) || !localFileExists(stored)) return;
-	known.set(content, JSON.parse(await (await openLocalFile(stored)).text()));
+	if (known.has(content)) return;
+	const faces = await readStored(facesPath(folder, content), followedFacesOf);
+	if (faces) known.set(content, faces);
 }
 
 /** Who is known in a film, also while its project is closed. */

@@ -37,7 +37,7 @@ import { contentsOf } from "./itemContents.ts";
 export class ItemFiles {
 	readonly #steadyingContents = new WeakMap<TimelineItem, string | undefined>();
 	/** By their bytes, which copies share. */
-	readonly #steadyings = new Map<string | undefined, Steadying>();
+	readonly #steadyings = new Map<string | undefined, Steadying | undefined>();
 
 	constructor(private readonly projectFolder: string) {}
 
@@ -124,8 +124,7 @@ export class ItemFiles {
 			await loadFaces(item, this.mediaPath(item), this.projectFolder);
 			const content = this.#steadyingContent(item);
 			if (!content || this.#steadyings.has(content)) continue;
-			const steadying = await loadSteadying(this.mediaPath(item));
-			if (steadying) this.#steadyings.set(content, steadying);
+			this.#steadyings.set(content, await loadSteadying(this.mediaPath(item)));
 		}
 		await effectContents.load(contentsOf(project).map(({ path }) => path));
 	}

@@ -52,7 +52,9 @@ test("words stand in lines, each with its time, in whatever order they come", ()
 		},
 		expect.objectContaining({ startSec: 4, endSec: 4.4, text: "你好，世界" }),
 	]);
-	expect(() => heardCaptionsIn(file([{ startMs: 0.5 }]))).toThrow("startMs");
+	const odd = { startMs: 0.5 };
+	expect(heardCaptionsIn(file([odd, segment(0, 9, "Hi", 1)]))).toHaveLength(1);
+	expect(() => heardCaptionsIn(file([odd]))).toThrow("None");
 });
 
 const cue = {

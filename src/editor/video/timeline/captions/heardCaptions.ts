@@ -4,7 +4,7 @@ import {
 } from "../../../../../engine/render/text/breakWords.ts";
 import {
 	asMap,
-	maps,
+	eachReadable,
 	optional,
 	type StoredMap,
 } from "../../../../project/storedFields.ts";
@@ -29,9 +29,10 @@ interface Segment {
 export function heardCaptionsIn(json: string): HeardCaption[] {
 	const file: unknown = JSON.parse(json);
 	const isMap = typeof file === "object" && file && !Array.isArray(file);
-	const segments = isMap
-		? maps(asMap(file), "segments").map(segmentOf).sort(byStart)
-		: [];
+	const stored = (isMap && optional(asMap(file), "segments", "list")) || [];
+	const segments = eachReadable(stored, segmentOf).sort(byStart);
+	if (stored.length && !segments.length)
+		throw new TypeError("None of what was said can be read");
 	const ids = [...new Set(segments.map(({ cueId }) => cueId))];
 	return ids
 		.map((id) => segments.filter(({ cueId }) => cueId === id))
