@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import {
 	playedSecondsOf,
 	sourceOffsetAt,
@@ -41,10 +41,18 @@ function MotionPanel() {
 		0,
 		item ? usedSourceSeconds(item) : 0,
 	]);
+	const choices = useRef<{ speed: number; part: Range }[]>([]);
 	if (!item) return null;
 
 	const choose = async (speed: number) => {
-		session.change((project) => setClipSpeed(project, clipId, speed, part));
+		choices.current.push({ speed, part });
+		// From the start each time: what a shorter film cuts off is there again in a longer one.
+		session.tryOut((project) =>
+			choices.current.reduce(
+				(film, { speed, part }) => setClipSpeed(film, clipId, speed, part),
+				project,
+			),
+		);
 		await session.sync.scheduleTimelineSync();
 		const changed = findItem(session.project.value, clipId)?.item;
 		if (!changed) return;
