@@ -1,7 +1,7 @@
 import type { Picture } from "../media/media.ts";
 import { evenSide } from "../protocol/evenSide.ts";
 import type { EngineFiles } from "../protocol/files.ts";
-import type { FramePlan } from "../render/framePlan.ts";
+import { type FramePlan, plainLook } from "../render/framePlan.ts";
 import { type Size, wholePicture } from "../render/placement.ts";
 import { Renderer } from "../render/renderer.ts";
 
@@ -78,8 +78,7 @@ function planFor(backdrop: Size, canvas: Size, hasWall: boolean): FramePlan {
 					scale: Math.max(across, down) / Math.min(across, down),
 					...wholePicture,
 				},
-				opacity: 1,
-				animations: [],
+				look: plainLook,
 			},
 		],
 		passes: [],
@@ -89,9 +88,7 @@ function planFor(backdrop: Size, canvas: Size, hasWall: boolean): FramePlan {
 				content: { kind: "picture", key: "before" },
 				box: { posX: 0, posY: 0, sizeW: 1, sizeH: 1, rotation: 0 },
 				crop: wholePicture,
-				opacity: 1,
-				chromaKey: hasWall,
-				animations: [],
+				look: { ...plainLook, chromaKey: hasWall },
 			},
 		],
 		pictures: [

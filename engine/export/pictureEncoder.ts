@@ -132,7 +132,7 @@ export class PictureEncoder {
 		const duration = Math.round(1e6 / this.film.format.fps);
 		try {
 			const untouched = untouchedPicture(plan, pictures, this.film.format);
-			const faceBlur = plan.clips[0]?.faceBlur;
+			const faceBlur = plan.clips[0]?.look.faceBlur;
 			const timing = { timestamp, duration };
 			const frame =
 				untouched &&

@@ -1,5 +1,5 @@
+import { pictureValues, valuesOf } from "../../protocol/itemValues.ts";
 import type { Edl, EdlClip } from "../protocol/edl.ts";
-import { pictureValues, valuesOf } from "../protocol/itemValues.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import type { StackMutation, StackTrack } from "../protocol/stack.ts";
 import { clipDuration } from "../render/timeMap.ts";

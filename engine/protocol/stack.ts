@@ -1,6 +1,6 @@
+import type { PictureValues, SoundValues } from "../../protocol/itemValues.ts";
 import type { FaceBlur } from "../project/engineProject.ts";
 import type { SpeedSegment } from "./edl.ts";
-import type { PictureValues, SoundValues } from "./itemValues.ts";
 
 /** A value at `t` seconds from the item's start; `e` names its easing unless linear. */
 export interface KeyframePoint {
@@ -72,7 +72,8 @@ export interface DynamicTrack extends ItemFields {
 	targetOverlayId?: string;
 }
 
-export interface OpacityTrack extends ItemFields {
+/** All that `pictureValues` names of a main clip; its type is that of the first of them. */
+export interface ClipValuesTrack extends ItemFields {
 	type: "opacity";
 	clipId: string;
 }
@@ -132,7 +133,7 @@ export type StackTrack =
 	| TuneTrack
 	| ColorTrack
 	| DynamicTrack
-	| OpacityTrack
+	| ClipValuesTrack
 	| CanvasTransformTrack
 	| AudioTrack
 	| TextTrack

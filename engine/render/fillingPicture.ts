@@ -1,7 +1,15 @@
 import type { Picture } from "../media/media.ts";
-import type { FramePlan } from "./framePlan.ts";
+import { type FramePlan, type PictureLook, plainLook } from "./framePlan.ts";
 import { isHdr } from "./highDynamicRange.ts";
 import type { Size } from "./placement.ts";
+
+/** Whether nothing is drawn on a picture but what hides faces. */
+function isPlain({ faceBlur: _, ...look }: PictureLook): boolean {
+	const names = Object.keys(look) as (keyof typeof look)[];
+	return names.every(
+		(name) => JSON.stringify(look[name]) === JSON.stringify(plainLook[name]),
+	);
+}
 
 /**
  * The main track's picture, when it alone lies on the whole canvas, pixel by pixel and
@@ -17,8 +25,7 @@ export function fillingPicture(
 		!clip ||
 		plan.clips.length > 1 ||
 		clip.content.kind !== "picture" ||
-		clip.animations.length ||
-		clip.opacity < 1
+		!isPlain(clip.look)
 	)
 		return undefined;
 	const { transform } = clip;

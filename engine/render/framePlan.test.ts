@@ -122,7 +122,7 @@ describe("a clip's placement and opacity", () => {
 			scale: 1.5,
 			mirrored: true,
 		});
-		expect(clip?.opacity).toBe(0.25);
+		expect(clip?.look.opacity).toBe(0.25);
 	});
 });
 
@@ -202,12 +202,12 @@ test("animations belong to their clip or overlay and run to its picture at rest"
 		},
 	];
 	const plan = planFrame(testProject({ tracks }), 0.25);
-	expect(plan.clips[0]?.animations.map(({ time }) => time)).toEqual([
+	expect(plan.clips[0]?.look.animations.map(({ time }) => time)).toEqual([
 		0.25, 0.75, 0.5,
 	]);
-	expect(plan.overlays[0]?.animations.map(({ source }) => source)).toEqual([
-		"words",
-	]);
+	expect(plan.overlays[0]?.look.animations.map(({ source }) => source)).toEqual(
+		["words"],
+	);
 	expect(plan.passes.map((pass) => "source" in pass && pass.source)).toEqual([
 		"effect",
 	]);
@@ -240,7 +240,7 @@ test("faces are blurred where they are, within their stretch of the clip", () =>
 	});
 	const project = testProject({ edl: { clips: [clip] }, faceBlur });
 	const centres = [0.4, 0.5, 0.75, 0.9, 1].map((t) =>
-		planFrame(project, t).clips[0]?.faceBlur?.targetFaces.map(({ cx }) =>
+		planFrame(project, t).clips[0]?.look.faceBlur?.targetFaces.map(({ cx }) =>
 			Number(cx.toFixed(3)),
 		),
 	);

@@ -69,15 +69,32 @@ interface AdjustPass {
 
 export type Pass = KernelPass | LutPass | AdjustPass;
 
+/**
+ * What is drawn on a picture, be it a clip's or one over the film. It is compared as a whole:
+ * whatever is new here keeps a picture from being passed on as it was filmed.
+ */
+export interface PictureLook {
+	/** From 0 to 1. */
+	opacity: number;
+	/** Green parts are see-through. */
+	chromaKey: boolean;
+	faceBlur?: FaceBlurNow;
+	animations: KernelPass[];
+}
+
+/** The look of a picture on which nothing is drawn. */
+export const plainLook: PictureLook = {
+	opacity: 1,
+	chromaKey: false,
+	animations: [],
+};
+
 /** A clip of the main track as it stands on the canvas. */
 export interface ClipLayer {
 	clipId: string;
 	content: LayerContent;
 	transform: ClipTransform;
-	/** From 0 to 1. */
-	opacity: number;
-	faceBlur?: FaceBlurNow;
-	animations: KernelPass[];
+	look: PictureLook;
 }
 
 interface TransitionStep {
@@ -93,12 +110,7 @@ export interface OverlayLayer {
 	content: LayerContent;
 	box: BoxFields;
 	crop: CropFields;
-	/** From 0 to 1. */
-	opacity: number;
-	/** Green parts are see-through. */
-	chromaKey: boolean;
-	faceBlur?: FaceBlurNow;
-	animations: KernelPass[];
+	look: PictureLook;
 }
 
 /** Everything that one moment of a project shows, from back to front. */

@@ -35,12 +35,12 @@ export class Overlays {
 	/** Those that can be seen, from back to front. */
 	place(overlays: readonly OverlayLayer[], surface: Size): PlacedOverlay[] {
 		return overlays.flatMap((overlay) => {
-			const { content, crop, box, opacity } = overlay;
+			const { content, crop, box, look } = overlay;
 			const size =
 				content.kind === "text"
 					? this.texts.sizeOf(content.key)
 					: this.pictures.get(content.key);
-			if (!size?.width || opacity === 0) return [];
+			if (!size?.width || look.opacity === 0) return [];
 			const place = placeOverlay(size, crop, box, surface);
 			const picture =
 				content.kind === "text"
@@ -57,11 +57,12 @@ export class Overlays {
 	draw(placed: PlacedOverlay, surface: Surface): void {
 		const { brush } = this;
 		const { overlay, picture } = placed;
-		if (!overlay.faceBlur) {
+		const { faceBlur } = overlay.look;
+		if (!faceBlur) {
 			this.drawSeen(placed, surface);
 			return;
 		}
-		const blurred = blurFaces(picture, overlay.faceBlur, surface, brush);
+		const blurred = blurFaces(picture, faceBlur, surface, brush);
 		const { timeSec } = picture;
 		const hidden = { ...drawableOf(blurred, picture), timeSec };
 		this.drawSeen({ ...placed, picture: hidden }, surface);
@@ -69,7 +70,7 @@ export class Overlays {
 	}
 
 	private drawSeen(placed: PlacedOverlay, surface: Surface): void {
-		const wall = placed.overlay.chromaKey
+		const wall = placed.overlay.look.chromaKey
 			? greenWall(placed.picture, this.brush)
 			: undefined;
 		this.drawIn(
@@ -85,10 +86,11 @@ export class Overlays {
 		{ overlay, picture, place }: PlacedOverlay,
 		surface: Surface,
 	): void {
-		const { crop, opacity } = overlay;
+		const { crop, look } = overlay;
+		const { opacity } = look;
 		const view = viewOf(overlay.content, picture);
 		const { brush, passes } = this;
-		const animations = passes.stepsOf(overlay.animations, 0.5);
+		const animations = passes.stepsOf(look.animations, 0.5);
 		if (!animations.length) {
 			brush.drawPicture(picture, crop, place, surface, {
 				colors,
@@ -135,10 +137,7 @@ export const lookOf = (overlays: readonly PlacedOverlay[]): string =>
 			picture.version,
 			place,
 			overlay.crop,
-			overlay.opacity,
-			overlay.chromaKey,
-			overlay.faceBlur,
-			overlay.animations.map(({ seconds }) => seconds),
+			overlay.look,
 		]),
 	);
 

@@ -180,9 +180,9 @@ export function overlayBounds(
 ): Area | undefined {
 	const xs: number[] = [];
 	const ys: number[] = [];
-	for (const { box, animations } of overlays) {
+	for (const { box, look } of overlays) {
 		// Animations have room around the box.
-		const reach = animations.length ? 1 : 0.5;
+		const reach = look.animations.length ? 1 : 0.5;
 		const width = box.sizeW * target.width * reach;
 		const height = box.sizeH * target.height * reach;
 		const cos = Math.abs(Math.cos(box.rotation));

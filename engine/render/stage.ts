@@ -131,7 +131,7 @@ export class Stage {
 		const [clip] = plan.clips;
 		if (!clip) return;
 		const steps = this.passes.stepsOf(plan.passes);
-		const isPlain = !plan.transition && !clip.animations.length;
+		const isPlain = !plan.transition && !clip.look.animations.length;
 		// Colours change on the way, which saves drawing the whole picture again.
 		const colors = isPlain && steps[0]?.kind === "colors" ? steps[0].steps : [];
 		const remaining = steps.slice(colors.length ? 1 : 0);
@@ -177,7 +177,7 @@ export class Stage {
 	}
 
 	private drawMovingClip(clip: ClipLayer, surface: Surface): void {
-		const animations = this.passes.stepsOf(clip.animations);
+		const animations = this.passes.stepsOf(clip.look.animations);
 		if (!animations.length) {
 			this.drawClip(clip, surface, []);
 			return;
@@ -188,7 +188,7 @@ export class Stage {
 	}
 
 	private drawClip(
-		{ content, transform, faceBlur, opacity }: ClipLayer,
+		{ content, transform, look: { faceBlur, opacity } }: ClipLayer,
 		surface: Surface,
 		colors: readonly ColorStep[],
 	): void {

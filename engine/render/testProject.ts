@@ -1,9 +1,9 @@
+import { pictureValues, valuesOf } from "../../protocol/itemValues.ts";
 import {
 	type EngineProject,
 	emptyEngineProject,
 } from "../project/engineProject.ts";
 import type { EdlClip } from "../protocol/edl.ts";
-import { pictureValues, valuesOf } from "../protocol/itemValues.ts";
 import type { ItemFields } from "../protocol/stack.ts";
 import { wholePicture } from "./placement.ts";
 import { clipDuration } from "./timeMap.ts";

@@ -1,7 +1,7 @@
 import { VideoSample } from "mediabunny";
 import type { Picture } from "../media/media.ts";
 import { evenSide } from "../protocol/evenSide.ts";
-import type { FramePlan } from "../render/framePlan.ts";
+import { type FramePlan, plainLook } from "../render/framePlan.ts";
 import { type Size, wholePicture } from "../render/placement.ts";
 import { Renderer } from "../render/renderer.ts";
 import type { SteadyViews } from "../steady/steadyViews.ts";
@@ -105,8 +105,7 @@ export class Restyler {
 					clipId: key,
 					content: { kind: "picture", key, steady: this.steady },
 					transform: inPlace,
-					opacity: 1,
-					animations: [],
+					look: plainLook,
 				},
 			],
 			passes: [

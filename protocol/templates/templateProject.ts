@@ -1,5 +1,6 @@
 import { z } from "zod";
 import { isPlainPath } from "../filePath.ts";
+import { pictureValues, soundValues } from "../itemValues.ts";
 import { listOf, smallRecord } from "../smallChecks.ts";
 
 /*
@@ -41,6 +42,16 @@ const startsWith = (folders: readonly string[]) =>
 const shipped = ["assets/", "packages/"];
 const shippedFile = startsWith(shipped);
 
+/** Numbers that items have, in percent where sliders have no steps of their own. */
+function valuesOf<Name extends string>(
+	kind: Readonly<Record<Name, { range: object }>>,
+) {
+	const values = {} as Record<Name, z.ZodOptional<typeof length>>;
+	for (const name in kind)
+		values[name] = ("step" in kind[name].range ? length : percent).optional();
+	return values;
+}
+
 const keyframe = z.object({
 	t: seconds,
 	v: z.number().min(-1e6).max(1e6),
@@ -67,7 +78,7 @@ function schemaFor(tid: string) {
 		/** Where a song of the app begins; all other media are cut. */
 		trimStartSec: length.optional(),
 		slotInfo: slotInfo.optional(),
-		opacity: percent.optional(),
+		...valuesOf(pictureValues),
 		filterIntensity: percent.optional(),
 		effectFilePath: shippedFile.optional(),
 		overlayId: id.optional(),
@@ -95,9 +106,7 @@ function schemaFor(tid: string) {
 			)
 			.max(mostClips)
 			.optional(),
-		audioVolume: percent.optional(),
-		audioFadeInSec: length.optional(),
-		audioFadeOutSec: length.optional(),
+		...valuesOf(soundValues),
 		audioFilter: name.optional(),
 		animationStartFilePath: shippedFile.optional(),
 		animationEndFilePath: shippedFile.optional(),

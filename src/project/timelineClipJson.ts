@@ -2,10 +2,7 @@ import {
 	type KeyframeEasing,
 	keyframeEasings,
 } from "../../engine/keyframes/easings.ts";
-import {
-	pictureValues,
-	soundValues,
-} from "../../engine/protocol/itemValues.ts";
+import { pictureValues, soundValues } from "../../protocol/itemValues.ts";
 import type { ValueRange } from "../ui/valueRange.ts";
 import { lottieTextAssetPath } from "./lottieTextAssetPath.ts";
 import { maps, optional, required, type StoredMap } from "./storedFields.ts";

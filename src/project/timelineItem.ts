@@ -1,16 +1,16 @@
 import type { SpeedSegment } from "../../engine/protocol/edl.ts";
+import type {
+	BoxFields,
+	ClipTransform,
+	KeyframePoint,
+} from "../../engine/protocol/stack.ts";
 import {
 	type PictureValues,
 	pictureValues,
 	type SoundValues,
 	soundValues,
 	valuesOf,
-} from "../../engine/protocol/itemValues.ts";
-import type {
-	BoxFields,
-	ClipTransform,
-	KeyframePoint,
-} from "../../engine/protocol/stack.ts";
+} from "../../protocol/itemValues.ts";
 
 export type { KeyframePoint, SpeedSegment };
 

@@ -1,12 +1,21 @@
+import {
+	type PictureValues,
+	pictureValues,
+} from "../../../protocol/itemValues.ts";
 import { evaluateKeyframes } from "../../keyframes/evaluateKeyframes.ts";
 import type { EngineProject } from "../../project/engineProject.ts";
-import type { PictureValues } from "../../protocol/itemValues.ts";
 import type {
 	DynamicTrack,
 	ItemFields,
 	StackTrack,
 } from "../../protocol/stack.ts";
-import type { KernelPass, LayerContent, WantedPicture } from "../framePlan.ts";
+import {
+	type KernelPass,
+	type LayerContent,
+	type PictureLook,
+	plainLook,
+	type WantedPicture,
+} from "../framePlan.ts";
 
 /** A time this close to an end belongs to what ends there. */
 export const lastMoment = 0.001;
@@ -43,16 +52,33 @@ export class Moment {
 		);
 	}
 
-	/** A track's value in percent, from its keyframes if it has any, as 0 to 1. */
+	/**
+	 * A track's value in percent, from its keyframes if it has any, as 0 to 1. A missing one
+	 * changes nothing.
+	 */
 	percent(
 		track: Partial<ItemFields>,
 		property: "intensity" | keyof PictureValues,
 	): number {
-		const value = this.keyframed(track)[property] ?? track[property] ?? 100;
+		const neutral =
+			property === "intensity" ? 100 : pictureValues[property].range.neutral;
+		const value = this.keyframed(track)[property] ?? track[property] ?? neutral;
 		return Math.min(1, Math.max(0, value / 100));
 	}
 
-	animations(belongs: (track: DynamicTrack) => boolean): KernelPass[] {
+	/** What an item's values and its animations draw on its picture. */
+	look(
+		values: Partial<ItemFields>,
+		belongs: (track: DynamicTrack) => boolean,
+	): PictureLook {
+		return {
+			...plainLook,
+			opacity: this.percent(values, "opacity"),
+			animations: this.animations(belongs),
+		};
+	}
+
+	private animations(belongs: (track: DynamicTrack) => boolean): KernelPass[] {
 		return this.active.flatMap((track) =>
 			track.type === "dynamic" && belongs(track)
 				? {

@@ -2,7 +2,7 @@ import type { EdlClip } from "../../protocol/edl.ts";
 import type {
 	CanvasTransformTrack,
 	ClipTransform,
-	OpacityTrack,
+	ClipValuesTrack,
 } from "../../protocol/stack.ts";
 import type { ClipLayer, FramePlan } from "../framePlan.ts";
 import { cropOf, wholePicture } from "../placement.ts";
@@ -70,13 +70,17 @@ function clipLayer(clip: EdlClip, moment: Moment): ClipLayer {
 		clipId: clip.clipId,
 		content: moment.picture(clip.clipId, clip.path, sourceSec),
 		transform: transformOf(clip.clipId, moment),
-		opacity: opacityOf(clip.clipId, moment),
-		faceBlur: facesAt(
-			moment.project.faceBlur.get(clip.clipId),
-			played,
-			sourceSec,
-		),
-		animations: moment.animations((track) => track.clipId === clip.clipId),
+		look: {
+			...moment.look(
+				valuesOfClip(clip.clipId, moment),
+				(track) => track.clipId === clip.clipId,
+			),
+			faceBlur: facesAt(
+				moment.project.faceBlur.get(clip.clipId),
+				played,
+				sourceSec,
+			),
+		},
 	};
 }
 
@@ -97,10 +101,11 @@ function transformOf(clipId: string, moment: Moment): ClipTransform {
 	};
 }
 
-function opacityOf(clipId: string, moment: Moment): number {
-	const track = moment.project.tracks.find(
-		(track): track is OpacityTrack =>
+const valuesOfClip = (
+	clipId: string,
+	{ project }: Moment,
+): Partial<ClipValuesTrack> =>
+	project.tracks.find(
+		(track): track is ClipValuesTrack =>
 			track.type === "opacity" && track.clipId === clipId,
-	);
-	return track ? moment.percent(track, "opacity") : 1;
-}
+	) ?? {};

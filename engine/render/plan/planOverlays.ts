@@ -23,10 +23,12 @@ export function planOverlays(moment: Moment): OverlayLayer[] {
 			if (!path) continue;
 			const layers = track.resolvedStickerPath ? words : media;
 			const played = moment.now - track.startSec;
+			const overlay = overlayOf(track, moment);
+			const faceBlur = facesAt(track.faceBlur, played, played);
 			layers.push({
-				...overlayOf(track, moment),
+				...overlay,
 				content: moment.picture(track.trackId, path, played),
-				faceBlur: facesAt(track.faceBlur, played, played),
+				look: { ...overlay.look, faceBlur },
 				crop: cropOf(track),
 			});
 		}
@@ -42,12 +44,16 @@ function videoOverlay(track: VideoOverlayTrack, moment: Moment): OverlayLayer {
 		from + sourceOffsetAt(track, played),
 		Math.max(from, end - beforeCutSec),
 	);
+	const overlay = overlayOf(track, moment);
 	return {
-		...overlayOf(track, moment),
+		...overlay,
 		content: moment.picture(track.trackId, track.mediaOverlayPath, sourceSec),
-		faceBlur: facesAt(track.faceBlur, played, sourceSec),
+		look: {
+			...overlay.look,
+			chromaKey: track.chromaKey,
+			faceBlur: facesAt(track.faceBlur, played, sourceSec),
+		},
 		crop: cropOf(track),
-		chromaKey: track.chromaKey,
 	};
 }
 
@@ -89,9 +95,8 @@ function overlayOf(
 			rotation: values.rotation ?? track.rotation,
 		},
 		crop: wholePicture,
-		opacity: moment.percent(track, "opacity"),
-		chromaKey: false,
-		animations: moment.animations(
+		look: moment.look(
+			track,
 			(animation) =>
 				overlayId !== "" && animation.targetOverlayId === overlayId,
 		),

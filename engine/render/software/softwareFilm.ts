@@ -61,7 +61,7 @@ export class SoftwareFilm {
 		let filled: Promise<unknown> | undefined;
 		if (isLaidOver && picture) {
 			await picture.copyTo(planes);
-			const faceBlur = plan.clips[0]?.faceBlur;
+			const faceBlur = plan.clips[0]?.look.faceBlur;
 			if (faceBlur) hideFaces(planes, size.width, size.height, faceBlur);
 			const view = viewOfFilling(plan, pictures);
 			if (view) {

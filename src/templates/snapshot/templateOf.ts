@@ -1,3 +1,4 @@
+import { pictureValues, soundValues } from "../../../protocol/itemValues.ts";
 import type {
 	TemplateClip,
 	TemplateProject,
@@ -36,7 +37,7 @@ const kept = [
 	"durationSec",
 	"startSec",
 	"slotInfo",
-	"opacity",
+	...Object.keys(pictureValues),
 	"filterIntensity",
 	"effectFilePath",
 	"overlayId",
@@ -56,9 +57,7 @@ const kept = [
 	"cropBottom",
 	"speedFactor",
 	"speedSegments",
-	"audioVolume",
-	"audioFadeInSec",
-	"audioFadeOutSec",
+	...Object.keys(soundValues),
 	"audioFilter",
 	"animationStartFilePath",
 	"animationEndFilePath",
@@ -74,7 +73,7 @@ const kept = [
 	"transitionUniforms",
 	"lastAiEditPrompt",
 	"lastAiEditModel",
-] as const;
+];
 
 /** The film as others can fill it: nothing in it leads to its author's phone. */
 export function templateOf(

@@ -1,14 +1,14 @@
-import {
-	type PictureValues,
-	pictureValues,
-	soundValues,
-	valuesOf,
-} from "../../../../engine/protocol/itemValues.ts";
 import type {
 	AudioTrack,
 	StackTrack,
 } from "../../../../engine/protocol/stack.ts";
 import { cropOf } from "../../../../engine/render/placement.ts";
+import {
+	type PictureValues,
+	pictureValues,
+	soundValues,
+	valuesOf,
+} from "../../../../protocol/itemValues.ts";
 import { areCaptions } from "../../../project/captions.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import {

@@ -1,8 +1,5 @@
-import {
-	pictureValues,
-	valuesOf,
-} from "../../../../engine/protocol/itemValues.ts";
 import type { ItemFields } from "../../../../engine/protocol/stack.ts";
+import { pictureValues, valuesOf } from "../../../../protocol/itemValues.ts";
 import {
 	itemEndSec,
 	type TimelineItem,

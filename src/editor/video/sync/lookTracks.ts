@@ -1,12 +1,9 @@
-import {
-	pictureValues,
-	valuesOf,
-} from "../../../../engine/protocol/itemValues.ts";
 import type {
 	AnimationPhase,
 	DynamicTrack,
 	StackTrack,
 } from "../../../../engine/protocol/stack.ts";
+import { pictureValues, valuesOf } from "../../../../protocol/itemValues.ts";
 import type { Keyframes, TimelineItem } from "../../../project/timelineItem.ts";
 import { baseName } from "../../looks/effectAssets.ts";
 import { animationSpan } from "../timeline/clipAnimations.ts";

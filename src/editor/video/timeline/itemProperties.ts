@@ -1,7 +1,4 @@
-import {
-	pictureValues,
-	soundValues,
-} from "../../../../engine/protocol/itemValues.ts";
+import { pictureValues, soundValues } from "../../../../protocol/itemValues.ts";
 import type { TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { amount, balance, type ValueRange } from "../../../ui/valueRange.ts";

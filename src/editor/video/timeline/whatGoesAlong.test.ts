@@ -157,7 +157,7 @@ function seenAt(film: ProjectState, id: string, sceneSec: number, file: File) {
 	const layer = main ?? over;
 	if (!plan || !layer) return undefined;
 
-	const blurred = layer.faceBlur?.targetFaces ?? [];
+	const blurred = layer.look.faceBlur?.targetFaces ?? [];
 	const size = { width: clip.sourceWidth, height: clip.sourceHeight };
 	const place = over
 		? placeOverlay(size, over.crop, over.box, plan.canvas)
@@ -184,7 +184,7 @@ function seenAt(film: ProjectState, id: string, sceneSec: number, file: File) {
 			);
 		}),
 		caption: words && (over ? isAtFoot(words, over.box) : true),
-		animation: layer.animations.length > 0,
+		animation: layer.look.animations.length > 0,
 		// Clips fill the canvas one way; what lies over them is so wide.
 		size: round(over ? x : Math.max(x, y)),
 		voice: sound && "audioVolume" in sound && sound.audioVolume,
