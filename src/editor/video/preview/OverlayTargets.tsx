@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from "react";
 import { findItem, type TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
-import { useItemName } from "../timelineView/useItemName.ts";
+import { useSpokenName } from "../timelineView/useItemName.ts";
 import styles from "./OverlayTargets.module.css";
 import { placeByKey, placingKeys } from "./placeByKey.ts";
 import type { PreviewStage } from "./previewStage.ts";
@@ -43,7 +43,7 @@ function Target({ stage, id, item, track }: TargetProps) {
 			ref={button}
 			type="button"
 			className={styles.target}
-			aria-label={useItemName(item, track)}
+			aria-label={useSpokenName(item, track)}
 			data-overlay={item.clipId}
 			aria-keyshortcuts={placingKeys}
 			onKeyDown={(event) => placeByKey(stage, item, event)}

@@ -10,6 +10,9 @@ import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { overlayStartSec } from "../timeline/overlayStart.ts";
 import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 
+/** How the labels of takes begin. */
+export const takeLabel = "voice_over_";
+
 interface NewSound {
 	clipId: string;
 	path: string;

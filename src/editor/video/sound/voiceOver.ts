@@ -10,7 +10,7 @@ import type { OpenProject } from "../film/openProject.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
 import { roundToPixel } from "../timeline/snapping.ts";
 import { FilmClock } from "./filmClock.ts";
-import { withSound } from "./soundItem.ts";
+import { takeLabel, withSound } from "./soundItem.ts";
 import { soundFolder } from "./storeSound.ts";
 
 type VoiceOverState = "idle" | "countdown" | "recording";
@@ -27,9 +27,6 @@ interface KeptTake {
 	startSec: number;
 	step: unknown;
 }
-
-/** How the labels of takes begin. */
-export const takeLabel = "voice_over_";
 
 const countdownFrom = 3;
 /** Closer to its end, the film begins again. */

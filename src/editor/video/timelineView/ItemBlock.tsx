@@ -19,7 +19,7 @@ import { KeyframeMarks } from "./KeyframeMarks.tsx";
 import { hasLabel, hasStrip, stripFor } from "./strips/stripFor.ts";
 import { TransitionButton } from "./TransitionButton.tsx";
 import type { TimelineStage } from "./timelineStage.ts";
-import { useItemName } from "./useItemName.ts";
+import { useSpokenName } from "./useItemName.ts";
 
 interface ItemBlockProps {
 	item: TimelineItem;
@@ -51,7 +51,7 @@ export const ItemBlock = memo(function ItemBlock({
 		const strip = media.current && stripFor(track, media.current, stage);
 		return stage.blocks.add(clipId, block.current as HTMLDivElement, strip);
 	}, [stage, clipId, track]);
-	const name = useItemName(item, track);
+	const name = useSpokenName(item, track);
 	const isMovable = track !== "videoClips" && !areCaptions(item);
 	return (
 		<div

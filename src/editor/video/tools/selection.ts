@@ -28,10 +28,13 @@ const selections: Record<TrackName, (item: TimelineItem) => Selection> = {
 	filterClips: () => "filter",
 };
 
+export const kindOf = (item: TimelineItem, track: TrackName): Selection =>
+	selections[track](item);
+
 export function selectionOf(
 	project: ProjectState,
 	selectedId: string | undefined,
 ): Selection {
 	const found = selectedId && findItem(project, selectedId);
-	return found ? selections[found.track](found.item) : "nothing";
+	return found ? kindOf(found.item, found.track) : "nothing";
 }
