@@ -59,14 +59,15 @@ export async function walkTools(
 		}
 		const name = await nameOf(group);
 		const closed = await walker.depth();
+		// Beside the others, which stay.
+		const unfolds = await group.getAttribute("aria-expanded");
 		await press(group);
 		if (from === 0) await see(name);
 		const tools = await buttons.count();
 		for (let each = 0; each < tools; each++)
 			if (await hasControls(buttons.nth(each)))
 				await seeTool(buttons.nth(each), `${name}, `);
-		// Some groups unfold beside the others, which stay.
-		if (await group.getAttribute("aria-expanded")) await press(group);
+		if (unfolds) await press(group);
 		else await walker.backTo(closed);
 	}
 }
