@@ -1,36 +1,39 @@
+import { useEffect } from "react";
 import {
 	addressOfAccount,
 	currentAccount,
-	deleteAccount,
 	sendVerificationEmail,
 	signOut,
 } from "../backend/account/account.ts";
 import { remoteConfigBool } from "../backend/remoteConfig/remoteConfig.ts";
-import { appLocale } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { languageTag } from "../l10n/locales.ts";
 // What it keeps goes with whoever signs out here.
 import "../people/feedbackDraft.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { showSheet } from "../ui/overlay/dialogs.ts";
-import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
 import { processUi, succeeds } from "../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../ui/useNotifier.ts";
+import {
+	askToDeleteAccount,
+	goOnDeleting,
+	type PaidThings,
+} from "./deletion.ts";
 import { openSignInSheet } from "./SignUpPromptSheet.tsx";
+import { afterSigningIn } from "./wayBack.ts";
 
 interface AccountRowProps {
-	/** What has its price and ends with the account, in words. */
-	paidThings: () => Promise<string[]>;
+	paidThings: PaidThings;
 }
 
 /** The settings' way to sign in, and for who has, to sign out. */
 export function AccountRow({ paidThings }: AccountRowProps) {
 	useNotifier(currentAccount);
 	useNotifier(userPreferences);
+	useEffect(() => afterSigningIn(() => goOnDeleting(paidThings)), [paidThings]);
 	const address = addressOfAccount();
 	if (address)
 		return (
@@ -90,28 +93,10 @@ function AccountSheet({ paidThings }: AccountRowProps) {
 				title={appStrings.deleteAccount}
 				danger
 				onClick={async () => {
-					const things = await processUi(paidThings);
-					if (!things) return;
-					const agreed = await showTwoActionDialog({
-						title: appStrings.deleteAccount,
-						message: [
-							appStrings.deleteAccountTakes,
-							things.length && appStrings.alsoLost({ things: inWords(things) }),
-							appStrings.deleteAccountQuestion,
-						]
-							.filter(Boolean)
-							.join(" "),
-						confirmLabel: appStrings.deleteAccount,
-						danger: true,
-					});
-					if (!agreed) return;
-					await processUi(deleteAccount);
+					await askToDeleteAccount(paidThings);
 					close();
 				}}
 			/>
 		</>
 	);
 }
-
-const inWords = (things: readonly string[]) =>
-	new Intl.ListFormat(languageTag(appLocale.value)).format(things);

@@ -1,13 +1,12 @@
-import type { BrowserContext } from "playwright";
 import { expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
-import { startSignInService } from "../../server/testing/testSignInService.ts";
 import {
 	readDocument,
 	signInByMail,
 	visitorOf,
 } from "../../server/testing/testVisitor.ts";
+import { openGoogle, signInAtGoogle } from "../../test/google.ts";
 import {
 	address,
 	app,
@@ -155,7 +154,7 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await otherTab.getByRole("button", { name: /bob@example\.com/ }).tap();
 });
 
-test("an account is seen without the server, and asks to sign in once another phone has ended that", async () => {
+test("an account is seen without the server, and asks to sign in once another phone has ended that, or to be deleted", async () => {
 	const signedIn = page.getByRole("button", { name: /dora@example\.com/ });
 	await page.goto(address);
 	await tap("Settings");
@@ -180,6 +179,12 @@ test("an account is seen without the server, and asks to sign in once another ph
 		await tap("Delete Account");
 		await tap("Delete Account");
 	};
+	const signIn = async () => {
+		await tap("Continue with Email");
+		await page.getByLabel("Email").fill("dora@example.com");
+		await tap("Continue");
+		await typeCode(backend);
+	};
 	// What the server says a day later.
 	const json = { code: "SESSION_EXPIRED" };
 	await page.route(
@@ -189,8 +194,18 @@ test("an account is seen without the server, and asks to sign in once another ph
 	);
 	await deleteAccount();
 	await page.getByText("please sign in again first").waitFor();
-	await tap("Close");
+	await signIn();
+	await signedIn.waitFor({ state: "detached" });
+	const left = backend.database
+		.selectFrom("user")
+		.where("email", "=", "dora@example.com")
+		.select("id");
+	await expect.poll(() => left.execute()).toEqual([]);
 
+	await tap("Settings");
+	await tap("Sign In");
+	await signIn();
+	await signedIn.waitFor();
 	await backend.database.deleteFrom("session").execute();
 	await deleteAccount();
 	await page.getByText("Your session has expired").waitFor();
@@ -199,17 +214,11 @@ test("an account is seen without the server, and asks to sign in once another ph
 });
 
 test("another service signs a guest in, who keeps their work, and finds the account again", async () => {
-	const google = await startSignInService(address);
+	const google = await openGoogle(phone, address);
 	const own = await openTestBackend(address, {
 		signInServices: { google: google.key },
 	});
 	app.backend = own;
-	const pagesOf = (context: BrowserContext) =>
-		context.route("https://accounts.google.com/**", (route) => {
-			const { search } = new URL(route.request().url());
-			const location = google.signInPage + search;
-			return route.fulfill({ status: 302, headers: { location } });
-		});
 	const whoAmI = () =>
 		page.evaluate(async () => {
 			const answer = await fetch("/api/auth/get-session");
@@ -220,7 +229,6 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 		await tap("Continue with Google");
 	};
 	try {
-		await pagesOf(phone);
 		await page.goto(address);
 		await expect.poll(whoAmI).toMatchObject({ isAnonymous: true });
 		const guest = await whoAmI();
@@ -240,10 +248,7 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 			password: "Evil-Horse",
 		});
 		await leaveFor();
-		await page.getByPlaceholder("Enter any login").fill("Cleo");
-		await page.getByPlaceholder("and password").fill("secret");
-		await page.getByRole("button", { name: "Sign-in" }).tap();
-		await page.getByRole("button", { name: "Continue" }).tap();
+		await signInAtGoogle(page);
 		await page.getByText("Welcome to Klipora!").waitFor();
 		expect(page.url()).toBe(address);
 		await tap("Get Started");

@@ -1,12 +1,35 @@
+import { useEffect, useEffectEvent } from "react";
 import { runtimeStore } from "../platform/preferences/stores.ts";
 import { layers, type SavedScreen } from "../ui/overlay/layerStack.ts";
+import { useLayer } from "../ui/overlay/useLayer.ts";
 import { reopenScreens } from "../ui/routes/routes.tsx";
 
 const key = "screensBeforeSignIn";
 
+type Belongings = () => Promise<object>;
+const belongings = new WeakMap<SavedScreen, Belongings>();
+
+/**
+ * What the user has brought to a screen: arguments with which it opens again as they left it, when
+ * another service has had their tab. `pack` is asked for them then.
+ */
+export function useBelongings(pack: Belongings): void {
+	const { saved } = useLayer().options;
+	const packed = useEffectEvent(pack);
+	useEffect(() => {
+		if (saved) belongings.set(saved, () => packed());
+	}, [saved]);
+}
+
 /** Keeps in mind where the user is while another service has their tab. */
-export function noteWayBack(): Promise<void> {
-	return runtimeStore.setMapPreference(key, { screens: layers.reopenable });
+export async function noteWayBack(): Promise<void> {
+	const screens = layers.reopenable.map(async (screen) => ({
+		...screen,
+		args: { ...screen.args, ...(await belongings.get(screen)?.()) },
+	}));
+	await runtimeStore.setMapPreference(key, {
+		screens: await Promise.all(screens),
+	});
 }
 
 /** Brings the user back to where they were. */
@@ -16,12 +39,15 @@ export async function goWayBack(): Promise<void> {
 	if (Array.isArray(screens)) await reopenScreens(screens as SavedScreen[]);
 }
 
-let whenBack: (() => unknown) | undefined;
+const whenBack = new Set<() => unknown>();
 
-/** Does what a page was for that the user had to leave for signing in. */
-export function afterSigningIn(goOn: () => unknown): void {
-	whenBack = goOn;
+/** Does what a page was for that the user had to leave for signing in; returns what ends that. */
+export function afterSigningIn(goOn: () => unknown): () => void {
+	whenBack.add(goOn);
+	return () => whenBack.delete(goOn);
 }
 
 /** Nobody who asked the user to sign in is left in this tab. */
-export const goOnSignedIn = () => whenBack?.();
+export async function goOnSignedIn(): Promise<void> {
+	for (const goOn of whenBack) await goOn();
+}

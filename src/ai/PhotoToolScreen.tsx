@@ -20,10 +20,11 @@ import { creationKindOf, useMade } from "./creations/useCreations.ts";
 import { PhotoBar } from "./PhotoBar.tsx";
 import styles from "./PhotoToolScreen.module.css";
 import { PictureFrame } from "./PictureFrame.tsx";
+import { type KeptPhoto, useKeptPhoto } from "./useKeptPhoto.ts";
 import { type Making, useMaking } from "./useMaking.ts";
 import { WorkingSign } from "./WorkingSign.tsx";
 
-interface PhotoToolScreenProps {
+interface PhotoToolScreenProps extends KeptPhoto {
 	feature: Feature;
 	title: string;
 	/** As analytics call it: all of its events begin like that. */
@@ -56,6 +57,7 @@ export function PhotoToolScreen({
 	sample,
 	compare,
 	hint,
+	keptPhoto,
 }: PhotoToolScreenProps) {
 	const [photo, setPhoto] = useState<File>();
 	const [shape, setShape] = useState(1);
@@ -87,6 +89,7 @@ export function PhotoToolScreen({
 		setUnfit(false);
 		if (startsAtOnce) void run(photo);
 	};
+	useKeptPhoto({ keptPhoto }, photo, take);
 	useLogScreen(`${usage}_init`);
 	const begin = useEffectEvent(() => {
 		if (given) take(given);

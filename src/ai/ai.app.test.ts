@@ -34,8 +34,9 @@ test("a photo becomes one film, which is found again and deleted", async () => {
 	await tap("From side to side");
 	await button("Save").waitFor();
 
+	// The page opens again, and with it what was made there.
 	await page.reload();
-	await tap("Photo Motion");
+	await button("Select Image").waitFor();
 	await tap("Creations");
 	const films = page.getByRole("button", { name: "Video", exact: true });
 	await films.first().waitFor();

@@ -36,14 +36,16 @@ export function registerAppRoutes(): void {
 		page_folder_displayer: lazyScreen(
 			() => import("../ai/creations/CreationsScreen.tsx"),
 		),
-		page_folder_displayer_2: lazyScreen(
-			() => import("../ai/creations/CreationViewer.tsx"),
-		),
 	};
 	for (const [page, builder] of Object.entries(aiPages))
 		registerRoute(page as keyof typeof aiPages, builder, {
 			flow: page.endsWith("aivideofilter") ? "aivideofilter" : undefined,
+			reopens: true,
 		});
+	registerRoute(
+		"page_folder_displayer_2",
+		lazyScreen(() => import("../ai/creations/CreationViewer.tsx")),
+	);
 	registerRoute(
 		"page_browse_templates",
 		lazyScreen(() => import("../templates/feed/BrowseScreen.tsx")),

@@ -2,17 +2,22 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { MediaView } from "../../media/view/MediaView.tsx";
 import { BeforeAfter } from "../../ui/components/BeforeAfter.tsx";
 import { PhotoToolScreen } from "../PhotoToolScreen.tsx";
+import type { KeptPhoto } from "../useKeptPhoto.ts";
 import styles from "./BackgroundScreen.module.css";
 import { removeBackground } from "./removeBackground.ts";
 
 /** Leaves of a photo what it is about. */
-export default function BackgroundScreen({ photo }: { photo?: File }) {
+export default function BackgroundScreen({
+	photo,
+	keptPhoto,
+}: KeptPhoto & { photo?: File }) {
 	return (
 		<PhotoToolScreen
 			feature="backgroundImage"
 			title={appStrings.cutout}
 			usage="bgrem"
 			photo={photo}
+			keptPhoto={keptPhoto}
 			make={removeBackground}
 			startsAtOnce
 			sample={

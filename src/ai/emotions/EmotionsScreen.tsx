@@ -15,6 +15,7 @@ import { useMade } from "../creations/useCreations.ts";
 import { makeByServer } from "../makeByServer.ts";
 import { PhotoBar } from "../PhotoBar.tsx";
 import { PictureFrame } from "../PictureFrame.tsx";
+import { type KeptPhoto, useKeptPhoto } from "../useKeptPhoto.ts";
 import { useMaking } from "../useMaking.ts";
 import { WorkingSign } from "../WorkingSign.tsx";
 import styles from "./EmotionsScreen.module.css";
@@ -22,7 +23,7 @@ import styles from "./EmotionsScreen.module.css";
 const route = "/image/emotions";
 
 /** Makes a portrait of a face on a photo, with another expression. */
-export default function EmotionsScreen() {
+export default function EmotionsScreen(kept: KeptPhoto) {
 	const [face, setFace] = useState<File>();
 	const [wish, setWish] = useState<Preset>();
 	const [made, setMade] = useState<string>();
@@ -33,6 +34,7 @@ export default function EmotionsScreen() {
 
 	useLogScreen("femo_init");
 
+	useKeptPhoto(kept, face, setFace);
 	const take = async (photo: File) => {
 		const found = await make((making) =>
 			lookForFaces(photo, making.onProgress),

@@ -3,19 +3,24 @@ import { BeforeAfter } from "../../ui/components/BeforeAfter.tsx";
 import { Loupe } from "../compare/Loupe.tsx";
 import { makeByServer } from "../makeByServer.ts";
 import { PhotoToolScreen } from "../PhotoToolScreen.tsx";
+import type { KeptPhoto } from "../useKeptPhoto.ts";
 import type { Making } from "../useMaking.ts";
 import styles from "./EnhancerScreen.module.css";
 
 const route = "/image/enhance";
 
 /** Makes a photo sharper, and a small one larger. */
-export default function EnhancerScreen({ photo }: { photo?: File }) {
+export default function EnhancerScreen({
+	photo,
+	keptPhoto,
+}: KeptPhoto & { photo?: File }) {
 	return (
 		<PhotoToolScreen
 			feature="enhance"
 			title={appStrings.enhance}
 			usage="enh"
 			photo={photo}
+			keptPhoto={keptPhoto}
 			route={route}
 			make={enhance}
 			sample={

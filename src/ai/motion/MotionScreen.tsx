@@ -14,6 +14,7 @@ import { choosePhoto } from "../choosePhoto.ts";
 import { useMade } from "../creations/useCreations.ts";
 import { PhotoBar } from "../PhotoBar.tsx";
 import { PictureFrame } from "../PictureFrame.tsx";
+import { type KeptPhoto, useKeptPhoto } from "../useKeptPhoto.ts";
 import { useMaking } from "../useMaking.ts";
 import { WorkingSign } from "../WorkingSign.tsx";
 import { MotionPreview } from "./MotionPreview.tsx";
@@ -24,7 +25,7 @@ import { readSample } from "./sample.ts";
 import { wayButtons } from "./wayButtons.ts";
 
 /** Turns a photo into a film: a camera moves over it, in one of eleven ways. */
-export default function MotionScreen() {
+export default function MotionScreen(kept: KeptPhoto) {
 	const [sample, setSample] = useState<MovablePhoto>();
 	const [photo, setPhoto] = useState<File>();
 	const [movable, setMovable] = useState<MovablePhoto>();
@@ -61,6 +62,7 @@ export default function MotionScreen() {
 			if (turn === latest.current) setLooking(undefined);
 		}
 	};
+	useKeptPhoto(kept, photo, take);
 	const choose = () => {
 		logAnalyticsEvent("plx_img_pick");
 		choosePhoto(take);

@@ -63,8 +63,14 @@ async function readAccount(): Promise<void> {
 		session?: { createdAt: string };
 	} | null;
 	const { id, name, email, isAnonymous, emailVerified } = answer?.user ?? {};
+	const signedInAt = new Date(answer?.session?.createdAt ?? 0);
 	const known = currentAccount.value;
-	if (id !== known?.id || emailVerified !== known?.emailVerified)
+	const isSame =
+		id === known?.id &&
+		emailVerified === known?.emailVerified &&
+		// Whoever signs in again has proven who they are.
+		(!known || Number(signedInAt) === Number(known.signedInAt));
+	if (!isSame)
 		currentAccount.value =
 			id === undefined
 				? undefined
@@ -75,7 +81,7 @@ async function readAccount(): Promise<void> {
 						isAnonymous: Boolean(isAnonymous),
 						emailVerified: Boolean(emailVerified),
 						createdAt: new Date(answer?.user.createdAt ?? 0),
-						signedInAt: new Date(answer?.session?.createdAt ?? 0),
+						signedInAt,
 					};
 	rememberAddress();
 }

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import { useBelongings } from "../../account/wayBack.ts";
 import { prepareEditor } from "../../home/picker/openEditorWith.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { canEditFilms, howToEditFilms } from "../../native/filmSupport.ts";
@@ -22,15 +23,22 @@ import styles from "./FillScreen.module.css";
 import { emptyPlace, type Filling, fillCurrent, isEnough } from "./filling.ts";
 import { PickedTiles } from "./PickedTiles.tsx";
 import { PlaceTiles } from "./PlaceTiles.tsx";
-import { TemplateFilling } from "./templateFilling.ts";
+import { type PackedFilling, TemplateFilling } from "./templateFilling.ts";
+
+interface FillScreenProps {
+	tid: string;
+	/** What was picked before the user had to leave the app for signing in. */
+	packed?: PackedFilling;
+}
 
 /**
  * From a template to a film of one's own. The phone's chooser opens with it, and whoever chooses
  * just what the template needs sees the film next.
  */
-export default function FillScreen({ tid }: { tid: string }) {
+export default function FillScreen({ tid, packed }: FillScreenProps) {
 	const layer = useLayer();
-	const [work] = useState(() => new TemplateFilling(tid));
+	const [work] = useState(() => new TemplateFilling(tid, packed));
+	useBelongings(async () => ({ packed: work.pack() }));
 	const template = useValue(work.template);
 	const filling = useValue(work.filling);
 	const isLooking = useValue(work.isLooking);

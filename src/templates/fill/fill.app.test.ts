@@ -3,9 +3,9 @@ import { expect, test } from "vitest";
 import { startAiService } from "../../../server/testing/testAiService.ts";
 import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
+import { openGoogle, signInAtGoogle } from "../../../test/google.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
 import { address, app, page, phone, pick, tap } from "../../../test/phone.ts";
-import { newPerson } from "../../../test/walk/people.ts";
 import { openTemplate, place } from "./openTemplate.testing.ts";
 
 test("two clips make a film that plays, and it outlives the phone's battery", async () => {
@@ -43,15 +43,16 @@ test("two clips make a film that plays, and it outlives the phone's battery", as
 	}
 });
 
-test("what models film for a template is seen and paid on the way to the film, what the phone draws is free", async () => {
+test("what models film for a template is seen and paid on the way to the film, also by who signs in with another service for it; what the phone draws is free", async () => {
+	const google = await openGoogle(phone, address);
 	const service = await startAiService();
 	const backend = await openTestBackend(address, {
 		aiService: service.settings,
+		signInServices: { google: google.key },
 		welcomeGift: 50,
 	});
 	app.backend = backend;
 	try {
-		await phone.addCookies(await newPerson(backend, address, "member"));
 		await openTemplate(page, {
 			videoClips: [
 				{ ...place("clip_0", 2), lastAiEditPrompt: "In the snow" },
@@ -70,6 +71,12 @@ test("what models film for a template is seen and paid on the way to the film, w
 		await page.mouse.wheel(1000, 0);
 		await page.waitForTimeout(500);
 		expect(service.films.begun).toBe(0);
+		await tap("Continue");
+		await tap("Continue with Google");
+		await signInAtGoogle(page);
+		await tap("Get Started");
+		await page.getByRole("button", { name: /^Continue/ }).tap();
+		await page.getByRole("heading", { name: "Trim" }).waitFor();
 		await tap("Continue");
 		await tap("Pause");
 		// Both come as steps of their own.
@@ -95,6 +102,7 @@ test("what models film for a template is seen and paid on the way to the film, w
 		app.backend = undefined;
 		await backend.close();
 		await service.stop();
+		google.close();
 	}
 });
 
@@ -164,7 +172,6 @@ test("a photo is filmed anew for a template, once, and whoever comes back meanwh
 		const replace = next.getByRole("button", { name: "Replace" });
 		await expect.poll(() => replace.isDisabled()).toBe(true);
 		await tap("Undo");
-		await tap("1, 2.0s, AI");
 		await expect.poll(() => replace.isDisabled()).toBe(false);
 		expect(ordered).toHaveLength(1);
 	} finally {

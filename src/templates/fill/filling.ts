@@ -108,6 +108,18 @@ export const isEnough = ({ places, fills }: Filling) =>
 
 export const isFull = ({ fills }: Filling) => fills.every((clip) => clip);
 
+/** What was picked once more, by its place among that. */
+export const withFills = (
+	{ places }: Filling,
+	picked: readonly PickedClip[],
+	fills: readonly number[],
+): Filling =>
+	withNext({
+		places,
+		fills: places.map((_, at) => picked[fills[at] ?? -1]),
+		picked,
+	});
+
 function withNext(filling: Filling): Filling {
 	const { fills, current = -1 } = filling;
 	const after = fills.findIndex((clip, at) => !clip && at > current);

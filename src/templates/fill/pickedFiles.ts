@@ -1,6 +1,8 @@
+import { facesIn, glancePixels } from "../../editor/faces/facesIn.ts";
 import { PickedClipError } from "../../editor/video/media/pickedClipError.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { readyCompositorEngine } from "../../native/compositorEngine.ts";
+import { localFileExists } from "../../platform/files/localFiles.ts";
 import {
 	deleteLocalFolder,
 	listLocalFolders,
@@ -19,13 +21,38 @@ const dayMs = 24 * 3600_000;
 /** More would keep faces from being looked for in the first ones, and phones have few decoders. */
 const atOnce = 3;
 
+/** Everything that was picked, for a page that goes on with it. */
+export interface PackedFiles {
+	folder: string;
+	picks: Omit<StoredPick, "faces">[];
+}
+
 /** What was picked lies here until a film is made of it. */
 export class PickedFiles {
-	readonly #folder = `${allPicked}${newTime()}/`;
+	#folder = `${allPicked}${newTime()}/`;
 	readonly #picks = new Map<PickedClip, StoredPick>();
 
 	constructor() {
 		deleteForgotten();
+	}
+
+	pack(clips: readonly PickedClip[]): PackedFiles {
+		const picks = clips.flatMap((clip) => this.#picks.get(clip) ?? []);
+		return {
+			folder: this.#folder,
+			picks: picks.map(({ faces: _, ...pick }) => pick),
+		};
+	}
+
+	/** Gives them in the same order; nothing when they have been deleted meanwhile. */
+	async unpack({ folder, picks }: PackedFiles): Promise<PickedClip[]> {
+		if (!picks.every(({ path }) => localFileExists(path))) return [];
+		const engine = await readyCompositorEngine();
+		this.#folder = folder;
+		return picks.map((pick) => {
+			const picture = engine.compositorPictureAt(pick.path, 0, glancePixels);
+			return this.#clipOf({ ...pick, faces: facesIn(picture) });
+		});
 	}
 
 	/** Takes in files, which are copied meanwhile; tells of those that can't be used. */

@@ -26,8 +26,17 @@ import {
 	type Filling,
 	isFull,
 	type PickedClip,
+	withFills,
 } from "./filling.ts";
-import { PickedFiles } from "./pickedFiles.ts";
+import { type PackedFiles, PickedFiles } from "./pickedFiles.ts";
+
+/** How far somebody has come, for a page that goes on with it. */
+export interface PackedFilling {
+	files: PackedFiles;
+	/** Which of the files fills each place; -1 where none does. */
+	fills: number[];
+	starts: [slotClipId: string, startSec: number][];
+}
 
 /** A template on its way to a film: what has been picked for it so far. */
 export class TemplateFilling {
@@ -43,23 +52,47 @@ export class TemplateFilling {
 	readonly #starts = new Map<string, number>();
 	#made: Promise<unknown> = Promise.resolve();
 
-	constructor(private readonly tid: string) {
-		this.isLoaded = this.#load();
+	constructor(
+		private readonly tid: string,
+		packed?: PackedFilling,
+	) {
+		this.isLoaded = this.#load(packed);
 	}
 
-	async #load(): Promise<boolean> {
+	pack(): PackedFilling | undefined {
+		const { picked = [], fills = [] } = this.filling.value ?? {};
+		if (!picked.length) return undefined;
+		return {
+			files: this.#files.pack(picked),
+			fills: fills.map((clip) => (clip ? picked.indexOf(clip) : -1)),
+			starts: [...this.#starts],
+		};
+	}
+
+	async #load(packed?: PackedFilling): Promise<boolean> {
 		const template = await processUi(async () => {
 			const found = await readTemplate(this.tid);
 			this.#aiPlaces = await aiPlacesOf(found.snapshot);
 			return found;
 		});
 		if (!template) return false;
-		this.filling.value = emptyFilling(
+		const empty = emptyFilling(
 			template.snapshot,
 			this.#aiPlaces.filter(isMadeAnew),
 		);
+		this.filling.value = packed ? await this.#unpack(packed, empty) : empty;
 		this.template.value = template;
 		return true;
+	}
+
+	async #unpack(
+		{ files, fills, starts }: PackedFilling,
+		empty: Filling,
+	): Promise<Filling> {
+		const picked = await this.#files.unpack(files);
+		for (const [slotClipId, startSec] of starts)
+			this.#starts.set(slotClipId, startSec);
+		return withFills(empty, picked, fills);
 	}
 
 	/**

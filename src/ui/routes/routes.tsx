@@ -17,7 +17,7 @@ type RouteBuilder = (args: RouteArguments) => Promise<ReactNode>;
 interface RouteOptions {
 	/** The part of the app that the page belongs to ("templates", "editor"); none for the app's own. */
 	flow?: string | ((args: RouteArguments) => string);
-	/** Whether a reload opens it again. Its arguments must be plain data then, and nobody wait for its result. */
+	/** Whether a reload opens it again. Its arguments must be plain data then, but for files, which it does without; and nobody may wait for its result. */
 	reopens?: boolean;
 	/** The side from which it moves in; the end when absent. */
 	from?: "start";
@@ -112,7 +112,7 @@ async function openRoute<R>(
 		return layers.show<R>({
 			kind: "screen",
 			name: routeNameOf(route),
-			saved: entry.reopens ? { route, args } : undefined,
+			saved: entry.reopens ? { route, args: withoutFiles(args) } : undefined,
 			from: entry.from,
 			// React keeps a fallback for 300 ms, however soon the page comes.
 			content:
@@ -132,6 +132,11 @@ async function openRoute<R>(
 		opening.delete(route);
 	}
 }
+
+const withoutFiles = (args: RouteArguments): RouteArguments =>
+	Object.fromEntries(
+		Object.entries(args).filter(([, value]) => !(value instanceof Blob)),
+	);
 
 function patience(): Promise<"slow"> {
 	return new Promise((done) => setTimeout(() => done("slow"), 80));
