@@ -282,29 +282,37 @@ test("leaves a slowly moving scene whole before and after its text", () => {
 	expect(eraser.erasure().lostSec).toBeUndefined();
 });
 
-test("takes somebody who walks through a scene away, and shows what is behind them", () => {
+test.each([
+	["", 0],
+	[", also when the camera darkens them", 0.3],
+])("takes who walks through a scene from its pictures%s", (_name, darkest) => {
 	const eraser = new FilmEraser();
-	const walkerAt = (time: number) => {
+	const sceneAt = (time: number, hasWalker = true) => {
 		const { canvas, context } = readableCanvas(size);
 		context.drawImage(pictureOf(0, -100), 0, 0);
 		context.fillStyle = "#f00";
 		// Legs and arms move.
-		context.fillRect(40 + time * 15, 120, 40, 90 + (time % 2) * 12);
+		if (hasWalker)
+			context.fillRect(40 + time * 15, 120, 40, 90 + (time % 2) * 12);
+		const dark = darkest * Math.sin((time / 23) * Math.PI);
+		context.fillStyle = `rgb(0 0 0 / ${dark})`;
+		context.fillRect(0, 0, size.width, size.height);
 		return canvas.transferToImageBitmap();
 	};
-	for (let time = 0; time < 24; time++) eraser.lookAhead(walkerAt(time), time);
+	for (let time = 0; time < 24; time++) eraser.lookAhead(sceneAt(time), time);
 	const mask = readableCanvas(size);
 	mask.context.fillRect(66, 116, 48, 98);
-	eraser.setThing(mask.canvas.transferToImageBitmap(), walkerAt(2));
+	eraser.setThing(mask.canvas.transferToImageBitmap(), sceneAt(2));
 	const { context } = readableCanvas(size);
 	const pixelsOf = (picture: ImageBitmap) => {
 		context.drawImage(picture, 0, 0);
 		return context.getImageData(0, 100, size.width, 140).data;
 	};
-	const empty = pixelsOf(pictureOf(0, -100));
 	for (let time = 0; time < 24; time++) {
-		const erased = eraser.erase(walkerAt(time), time);
-		expect(differenceOf(empty, pixelsOf(erased))).toBeLessThan(1);
+		const erased = pixelsOf(eraser.erase(sceneAt(time), time));
+		expect(differenceOf(pixelsOf(sceneAt(time, false)), erased)).toBeLessThan(
+			1,
+		);
 	}
 	expect(eraser.erasure().lostSec).toBeUndefined();
 });

@@ -17,6 +17,8 @@ const longestWay = 0.1;
 const mostGrowth = 0.03;
 /** Shades by which two pictures of one scene may differ where nothing can be followed. */
 const sameScene = 14;
+/** By so many shades one scene may become lighter or darker. */
+const mostLighter = 45;
 
 /** Tells from picture to picture where a scene lies by now, which the camera moves. */
 export class SceneFollower {
@@ -65,11 +67,17 @@ function moveFrom({ pyramid, move }: Seen, to: Pyramid): Move | undefined {
 /** Where nothing can be followed, as on a white wall. */
 function looksLike(one: Pyramid, other: Pyramid): boolean {
 	const [before, now] = [one.at(-1), other.at(-1)] as [Shades, Shades];
-	const difference = now.values.reduce(
-		(sum, value, at) => sum + Math.abs(value - (before.values[at] as number)),
+	const changes = now.values.map(
+		(value, at) => value - (before.values[at] as number),
+	);
+	// Cameras let in less light as soon as something bright comes by.
+	const middle = changes.toSorted()[changes.length >> 1] ?? 0;
+	const light = Math.abs(middle) < mostLighter ? middle : 0;
+	const difference = changes.reduce(
+		(sum, change) => sum + Math.abs(change - light),
 		0,
 	);
-	return difference < sameScene * now.values.length;
+	return difference < sameScene * changes.length;
 }
 
 function lookAt(picture: ImageBitmap): Pyramid {

@@ -4,6 +4,7 @@ import { readableCanvas } from "../../media/readableCanvas.ts";
 import type { Area } from "../../render/placement.ts";
 import type { EmptyScene } from "./emptyScene.ts";
 import { ontoPlan } from "./filmedScene.ts";
+import { lightGains } from "./lightGains.ts";
 import type { Look } from "./seenScene.ts";
 
 /** What differs by more from the empty scene stands in it. */
@@ -18,10 +19,8 @@ export function unlikeScene(
 	area: Area | undefined,
 	{ picture, plan }: EmptyScene,
 ): Uint8Array {
-	const { context } = readableCanvas({ width, height });
-	context.setTransform(ontoPlan({ width, height }, move, plan).inverse());
-	context.drawImage(picture, 0, 0);
-	const scene = context.getImageData(0, 0, width, height).data;
+	const scene = sceneIn({ width, height, move }, { picture, plan });
+	const gains = lightGains(data, scene);
 	const isOther = new Float32Array(width * height);
 	for (let y = 1; y < height - 1; y++)
 		for (let x = 1; x < width - 1; x++) {
@@ -39,7 +38,8 @@ export function unlikeScene(
 					most = Math.max(
 						most,
 						Math.abs(
-							(data[at * 4 + part] as number) - (scene[to + part] as number),
+							(data[at * 4 + part] as number) -
+								(gains[part] as number) * (scene[to + part] as number),
 						),
 					);
 				if (most < least) least = most;
@@ -48,4 +48,15 @@ export function unlikeScene(
 		}
 	const near = boxBlur(isOther, width, height, 1);
 	return Uint8Array.from(near, (share) => Number(share > 0.5));
+}
+
+/** What a look would show if nothing stood in the scene. */
+export function sceneIn(
+	{ width, height, move }: Pick<Look, "width" | "height" | "move">,
+	{ picture, plan }: EmptyScene,
+): Uint8ClampedArray {
+	const { context } = readableCanvas({ width, height });
+	context.setTransform(ontoPlan({ width, height }, move, plan).inverse());
+	context.drawImage(picture, 0, 0);
+	return context.getImageData(0, 0, width, height).data;
 }

@@ -9,7 +9,9 @@ import {
 	type SceneView,
 	usualScene,
 } from "./filmedScene.ts";
+import { type Gains, lightGains } from "./lightGains.ts";
 import type { Look, SeenScene, WideView } from "./seenScene.ts";
+import { sceneIn } from "./unlikeScene.ts";
 
 /** A scene as it mostly is, as small as its looks, without what is in an area of each of them. */
 export function usualWithout(
@@ -17,10 +19,19 @@ export function usualWithout(
 	scene: SeenScene,
 ): EmptyScene {
 	const plan = planOf(scene.area(), scene.size.height);
-	const picture = usualScene(
-		scene.views.map((view) => without(view, areas[view.at])),
-		plan,
+	const mostly = (lights?: readonly Gains[]) =>
+		usualScene(
+			scene.views.map((view) =>
+				without(view, areas[view.at], lights?.[view.at]),
+			),
+			plan,
+		);
+	let picture = mostly();
+	const lights = scene.looks.map((look) =>
+		lightGains(look.data, sceneIn(look, { picture, plan })),
 	);
+	// Each place is seen in other pictures: it would keep their light.
+	if (lights.flat().some((gain) => gain !== 1)) picture = mostly(lights);
 	completeScene(picture, pathOf(scene.looks, areas, plan));
 	return { picture, plan };
 }
@@ -29,11 +40,20 @@ export function usualWithout(
 function without(
 	{ picture, move }: WideView,
 	area: Area | undefined,
+	gains: Gains | undefined,
 ): SceneView {
-	if (!area) return { picture, move };
+	if (!area && !gains) return { picture, move };
 	const { canvas, context } = readableCanvas(picture);
 	context.drawImage(picture, 0, 0);
 	const { width, height } = picture;
+	if (gains?.some((gain) => gain !== 1)) {
+		const pixels = context.getImageData(0, 0, width, height);
+		for (let at = 0; at < pixels.data.length; at += 4)
+			for (const [part, gain] of gains.entries())
+				(pixels.data[at + part] as number) /= gain;
+		context.putImageData(pixels, 0, 0);
+	}
+	if (!area) return { picture: canvas, move };
 	context.clearRect(
 		area.left * width,
 		area.top * height,
