@@ -97,7 +97,13 @@ export async function outlinedSubject(
 	const askAt = (place: Place) => ask(undefined, [place], [], models);
 	const known = [...left.things, ...hair];
 	const outlined = await outlinedByPieces(left.subject, size, known, askAt);
-	const shares = await withoutBackgroundScraps(picture, outlined, size, askAt);
+	const shares = await withoutBackgroundScraps(
+		picture,
+		outlined,
+		size,
+		known,
+		askAt,
+	);
 	return { ...outlined, shares };
 }
 

@@ -18,24 +18,44 @@ const maskOf = (isThere: (place: Place) => boolean) => ({
 	),
 });
 
-test("takes out the wall between two people, and leaves a badge of its colour", async () => {
-	const canvas = new OffscreenCanvas(size.width, size.height);
-	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
-	const subject = maskOf(isSubject);
-	for (const at of subject.shares.keys()) {
-		const place = placeAt(at, size);
-		context.fillStyle = isWall(place) || isBadge(place) ? "#46c" : "#a42";
-		context.fillRect(at % size.width, Math.floor(at / size.width), 1, 1);
-	}
-	const ask = async (place: Place) => {
-		const isPerson = (place: Place) => isSubject(place) && !isGap(place);
-		return [{ mask: maskOf(isGap(place) ? isWall : isPerson), score: 1 }];
-	};
-	const left = await withoutBackgroundScraps(canvas, subject, size, ask);
-	const shareOf = (isThere: (place: Place) => boolean) => {
-		const own = left.filter((_, at) => isThere(placeAt(at, size)));
-		return own.reduce((sum, share) => sum + share, 0) / own.length;
-	};
-	expect(shareOf(isGap)).toBeLessThan(0.1);
-	expect(shareOf((place) => isSubject(place) && !isGap(place))).toBe(1);
-});
+test.each([
+	["goes on behind them", false],
+	["is closed in between them", true],
+])(
+	"takes out the wall that %s, and leaves a badge of its colour",
+	async (_, isClosed) => {
+		const canvas = new OffscreenCanvas(size.width, size.height);
+		const context = canvas.getContext(
+			"2d",
+		) as OffscreenCanvasRenderingContext2D;
+		const subject = maskOf(isSubject);
+		for (const at of subject.shares.keys()) {
+			const place = placeAt(at, size);
+			context.fillStyle = isWall(place) || isBadge(place) ? "#46c" : "#a42";
+			context.fillRect(at % size.width, Math.floor(at / size.width), 1, 1);
+		}
+		const ask = async (place: Place) => {
+			const isPerson = (place: Place) => isSubject(place) && !isGap(place);
+			const isMeant = !isGap(place) ? isPerson : isClosed ? isGap : isWall;
+			return [{ mask: maskOf(isMeant), score: 1 }];
+		};
+		const people = [
+			(place: Place) => isSubject(place) && place.x < 0.5,
+			(place: Place) => isSubject(place) && place.x >= 0.5,
+		].map((is) => ({ ...maskOf(is), verdict: 1, isClear: true }));
+
+		const left = await withoutBackgroundScraps(
+			canvas,
+			subject,
+			size,
+			isClosed ? people : [],
+			ask,
+		);
+		const shareOf = (isThere: (place: Place) => boolean) => {
+			const own = left.filter((_, at) => isThere(placeAt(at, size)));
+			return own.reduce((sum, share) => sum + share, 0) / own.length;
+		};
+		expect(shareOf(isGap)).toBeLessThan(0.1);
+		expect(shareOf((place) => isSubject(place) && !isGap(place))).toBe(1);
+	},
+);
