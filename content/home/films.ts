@@ -74,6 +74,44 @@ export interface Film {
 const wide: Film["size"] = [1008, 600];
 const tall: Film["size"] = [480, 850];
 
+/** From some values to others, so that nobody sees the steps. */
+function passing(
+	startSec: number,
+	endSec: number,
+	from: Adjustment["values"],
+	to: Adjustment["values"],
+): Adjustment[] {
+	const steps = Math.round((endSec - startSec) * 15);
+	const at = (step: number) => startSec + (step / steps) * (endSec - startSec);
+	return Array.from({ length: steps }, (_, step) => ({
+		startSec: at(step),
+		endSec: at(step + 1),
+		values: Object.fromEntries(
+			Object.entries(from).map(([name, value]) => [
+				name,
+				Math.round(value + (((to[name] ?? 0) - value) * step) / steps),
+			]),
+		),
+	}));
+}
+
+const grey = { saturation: -50 };
+const dark = { brightness: -24, saturation: -8, contrast: -12 };
+
+/** A view that jumps on, as in a film of few pictures. */
+const jumping = (
+	photo: Photo,
+	[from, to]: readonly [View, View],
+	pictures: number,
+	seconds: number,
+): Shot[] =>
+	Array.from({ length: pictures }, (_, at) => {
+		const between = (part: 0 | 1 | 2) =>
+			from[part] + ((to[part] - from[part]) * at) / pictures;
+		const view: View = [between(0), between(1), between(2)];
+		return { photo, seconds: seconds / pictures, from: view, to: view };
+	});
+
 /** By the name of the file. Each shows what the editor can do, and ends near its beginning. */
 export const films: Record<string, Film> = {
 	header_outdoors: {
@@ -339,6 +377,85 @@ export const films: Record<string, Film> = {
 				seconds: 2,
 				from: [0.5, 0.5, 1],
 				to: [0.5, 0.55, 1.1],
+			},
+		],
+	},
+	captions: {
+		size: tall,
+		shots: [
+			{
+				photo: "dogs",
+				seconds: 6,
+				from: [0.36, 0.45, 1],
+				to: [0.4, 0.42, 1.12],
+			},
+		],
+		texts: [
+			["Look who's there!", 0.3, 2],
+			["Did you bring the ball?", 2, 3.9],
+			["Then come on out!", 3.9, 5.6],
+		].map(([words, startSec, endSec]) => ({
+			...{ words: String(words), style: "highlight", at: [0.5, 0.76, 0.92] },
+			...{ startSec: Number(startSec), endSec: Number(endSec) },
+		})) as Words[],
+	},
+	clear: {
+		size: tall,
+		bitsPerPixel: 1.5,
+		shots: [
+			{
+				photo: "sunflower",
+				seconds: 6,
+				from: [0.42, 0.5, 1],
+				to: [0.42, 0.5, 1.08],
+			},
+		],
+		effects: [
+			{ name: "filmGrain", startSec: 0, endSec: 1.9 },
+			{ name: "filmGrain", startSec: 1.9, endSec: 2.3, intensity: 50 },
+			{ name: "filmGrain", startSec: 5.6, endSec: 6 },
+		],
+		adjustments: [
+			{ startSec: 0, endSec: 1.6, values: dark },
+			...passing(1.6, 2.6, dark, {}),
+			...passing(5.2, 5.8, { brightness: 0, saturation: 0, contrast: 0 }, dark),
+			{ startSec: 5.8, endSec: 6, values: dark },
+		],
+	},
+	colorize: {
+		size: tall,
+		shots: [
+			{
+				photo: "parrot",
+				seconds: 6.2,
+				from: [0.32, 0.45, 1],
+				to: [0.34, 0.42, 1.1],
+			},
+		],
+		adjustments: [
+			{ startSec: 0, endSec: 1.4, values: grey },
+			...passing(1.4, 2.6, grey, { saturation: 0 }),
+			...passing(5.2, 6, { saturation: 0 }, grey),
+			{ startSec: 6, endSec: 6.2, values: grey },
+		],
+	},
+	smoothMotion: {
+		size: tall,
+		shots: [
+			...jumping(
+				"car",
+				[
+					[0.3, 0.5, 1.1],
+					[0.5, 0.5, 1.1],
+				],
+				9,
+				2.2,
+			),
+			{
+				photo: "car",
+				seconds: 3.6,
+				from: [0.5, 0.5, 1.1],
+				to: [0.72, 0.5, 1.1],
 			},
 		],
 	},

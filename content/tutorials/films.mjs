@@ -411,4 +411,19 @@ export const films = {
 			await chooseColors(stage, [4, 2]);
 		},
 	},
+	hideFaces: {
+		isAtHome: true,
+		photo: photo("woman", "crop=288:510:80:0"),
+		async play(stage) {
+			await stage.prepare("Edit", "Blur Faces");
+			await stage.slideTo("Blur", 0);
+			await stage.lookAtAll();
+			await stage.shoot();
+			await stage.rest(0.6);
+			await stage.showControls(stage.slider("Blur"));
+			await stage.slide("Blur", [0, 1, 0.75], 2.6);
+			await stage.hideControls();
+			await stage.rest(1.2);
+		},
+	},
 };

@@ -1,3 +1,5 @@
+import { knowTour } from "../../test/knownApp.mjs";
+
 export const picturesPerSecond = 25;
 
 const ease = (share) => share * share * (3 - 2 * share);
@@ -35,6 +37,7 @@ export class Stage {
 			serviceWorkers: "block",
 			bypassCSP: true,
 		});
+		await knowTour(phone);
 		// What is saved would ask a window that nobody sees.
 		await phone.addInitScript("delete window.showSaveFilePicker");
 		const stage = new Stage();

@@ -1,20 +1,22 @@
 import type { JobRoute } from "../../protocol/jobs.ts";
 import { whoDoes } from "../jobs/whoDoes.ts";
 import { appStrings } from "../l10n/appStrings.ts";
-import { pickPhoto } from "../media/gallery/pickPhoto.ts";
+import { visiblePhoto } from "../media/gallery/pickPhoto.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
+import type { Feature } from "../project/feature.ts";
 import type { AppPage } from "../ui/routes/appPage.ts";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
 import { useNotifier } from "../ui/useNotifier.ts";
 import styles from "./AiTools.module.css";
+import { tryTool } from "./picker/tryTool.ts";
 
 interface AiTool {
 	page: AppPage;
 	label: "cutout" | "emotion" | "enhance" | "parallax";
 	/** Who does it; none for what every phone can. */
 	route?: JobRoute;
-	/** Begins with a photo, which is chosen with the tap. */
-	takesPhoto?: boolean;
+	/** Begins with a photo, which is chosen with the tap; a film opens in the editor with this tool. */
+	forFilms?: Feature;
 	/** The pictures that show what it does. */
 	before: string;
 	after?: string;
@@ -33,7 +35,7 @@ const tools: readonly AiTool[] = [
 	{
 		page: "dialog_init_remove_background",
 		label: "cutout",
-		takesPhoto: true,
+		forFilms: "cut",
 		before: "parrot",
 		after: "parrotAlone",
 		effect: "cutout",
@@ -80,8 +82,10 @@ export function AiTools() {
 	);
 }
 
-async function open({ page, takesPhoto }: AiTool): Promise<void> {
-	if (!takesPhoto) return navigateToRoute(page);
-	const photo = await pickPhoto();
-	if (photo) await navigateToRoute(page, { photo });
+async function open({ page, forFilms }: AiTool): Promise<void> {
+	if (!forFilms) return navigateToRoute(page);
+	await tryTool(forFilms, async (picked) => {
+		const photo = await visiblePhoto(picked);
+		if (photo) await navigateToRoute(page, { photo });
+	});
 }

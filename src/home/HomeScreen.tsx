@@ -2,15 +2,12 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { Button } from "../ui/components/Button.tsx";
 import { AiTools } from "./AiTools.tsx";
 import { AboutSection } from "./about/AboutSection.tsx";
-import { eraserFilms, lookFilms, textFilms } from "./demoFilms.ts";
 import { HeaderCarousel } from "./HeaderCarousel.tsx";
 import { HomeBar } from "./HomeBar.tsx";
 import { HomeJobs } from "./HomeJobs.tsx";
 import styles from "./HomeScreen.module.css";
-import { editPickedMedia } from "./picker/editPickedMedia.ts";
-import { editPickedPhoto } from "./picker/editPickedPhoto.ts";
 import { RecentProjects } from "./projects/RecentProjects.tsx";
-import { Showcase } from "./Showcase.tsx";
+import { Showcases } from "./Showcases.tsx";
 import { StartButtons } from "./StartButtons.tsx";
 import { StyleShow } from "./StyleShow.tsx";
 import { canShareApp, shareApp } from "./shareApp.ts";
@@ -37,24 +34,7 @@ export default function HomeScreen({ showTour }: { showTour: () => void }) {
 				<RecentProjects />
 				<Templates />
 				<StyleShow />
-				<Showcase
-					title={appStrings.homeTextSection}
-					subtitle={appStrings.homeTextSubtitle}
-					films={textFilms}
-					onTry={({ tool }) => void editPickedMedia(tool)}
-				/>
-				<Showcase
-					title={appStrings.homeLooksSection}
-					subtitle={appStrings.homeLooksSubtitle}
-					films={lookFilms}
-					onTry={({ tool }) => void editPickedMedia(tool)}
-				/>
-				<Showcase
-					title={appStrings.homeEraserSection}
-					subtitle={appStrings.homeEraserSubtitle}
-					films={eraserFilms}
-					onTry={({ tool }) => void editPickedPhoto(tool)}
-				/>
+				<Showcases />
 				<footer className={styles.footer}>
 					<Button kind="tonal" tone="neutral" icon="info" onClick={showTour}>
 						{appStrings.tutorial}

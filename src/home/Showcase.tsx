@@ -4,18 +4,20 @@ import { Button } from "../ui/components/Button.tsx";
 import { Icon } from "../ui/icons/Icon.tsx";
 import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
 import type { ToolFilm } from "./demoFilms.ts";
+import { tryTool } from "./picker/tryTool.ts";
 import styles from "./Showcase.module.css";
 
 interface ShowcaseProps {
 	title: string;
 	subtitle: string;
 	films: readonly ToolFilm[];
-	/** Opens the editor with the tool that a film shows. */
-	onTry: (film: ToolFilm) => void;
 }
 
-/** What some tools do: films in a row; where there is room, three of them beside the words. */
-export function Showcase({ title, subtitle, films, onTry }: ShowcaseProps) {
+/**
+ * What some tools do: films in a row, or, where there is room, beside the words. A tap opens what
+ * the user chooses with that tool.
+ */
+export function Showcase({ title, subtitle, films }: ShowcaseProps) {
 	const isStill = useReducedMotion();
 	const [first] = films;
 	return (
@@ -24,7 +26,7 @@ export function Showcase({ title, subtitle, films, onTry }: ShowcaseProps) {
 				<h2>{title}</h2>
 				<p>{subtitle}</p>
 				{first && (
-					<Button size="large" onClick={() => onTry(first)}>
+					<Button size="large" onClick={() => tryTool(first.tool)}>
 						{appStrings.tryNow}
 					</Button>
 				)}
@@ -35,7 +37,7 @@ export function Showcase({ title, subtitle, films, onTry }: ShowcaseProps) {
 						key={film.path}
 						type="button"
 						className={styles.film}
-						onClick={() => onTry(film)}
+						onClick={() => tryTool(film.tool)}
 					>
 						<span className={styles.media}>
 							<MediaView path={film.path} video={{ paused: isStill }} />

@@ -5,23 +5,25 @@ import styles from "./StartButton.module.css";
 interface StartButtonProps {
 	icon: IconName;
 	title: string;
-	hint: string;
+	/** What is done there; without it the button is a smaller one. */
+	hint?: string;
 	onClick: () => void;
 }
 
-/**
- * A way into an editor, as large as it is important. One alone is as wide as the
- * screen; two share it.
- */
+/** A way to begin, as large as it is important. */
 export function StartButton({ icon, title, hint, onClick }: StartButtonProps) {
 	return (
-		<button type="button" className={styles.button} onClick={onClick}>
+		<button
+			type="button"
+			className={hint ? styles.button : styles.small}
+			onClick={onClick}
+		>
 			<span className={styles.icon}>
-				<Icon name={icon} size={26} />
+				<Icon name={icon} size={hint ? 26 : 20} />
 			</span>
 			<span className={styles.texts}>
 				<span className={styles.title}>{title}</span>
-				<span className={styles.hint}>{hint}</span>
+				{hint && <span className={styles.hint}>{hint}</span>}
 			</span>
 		</button>
 	);

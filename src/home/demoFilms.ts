@@ -1,3 +1,5 @@
+import type { JobRoute } from "../../protocol/jobs.ts";
+import { whoDoes } from "../jobs/whoDoes.ts";
 import type { Feature } from "../project/feature.ts";
 import type { IconName } from "../ui/icons/drawings.ts";
 
@@ -6,13 +8,18 @@ interface DemoFilm {
 	path: string;
 	/** The text that says what it shows. */
 	about:
+		| "blurFaces"
+		| "captions"
+		| "colorize"
 		| "colors"
 		| "cutout"
 		| "effects"
+		| "enhance"
 		| "eraser"
 		| "filters"
 		| "overlay"
 		| "pets"
+		| "smoothMotion"
 		| "stickers"
 		| "text"
 		| "textEraser"
@@ -25,6 +32,8 @@ interface DemoFilm {
 /** A film that shows what one tool does. */
 export interface ToolFilm extends DemoFilm {
 	icon: IconName;
+	/** Who does it; none for what every phone can. */
+	route?: JobRoute;
 }
 
 const film = (name: string, about: DemoFilm["about"]): DemoFilm => ({
@@ -38,9 +47,17 @@ export const headerFilms: readonly DemoFilm[] = [
 	{ ...film("header_friends", "pets"), tool: "addText" },
 ];
 
+/** Those of tools whose work somebody here does. */
+export const offeredFilms = (films: readonly ToolFilm[]): ToolFilm[] =>
+	films.filter(({ route }) => !route || whoDoes(route));
+
 export const textFilms: readonly ToolFilm[] = [
 	{ ...film("words", "text"), icon: "addText", tool: "addText" },
 	{ ...film("stickers", "stickers"), icon: "addSticker", tool: "addSticker" },
+	{
+		...film("captions", "captions"),
+		...{ icon: "captions", tool: "captions", route: "/video/captions" },
+	},
 	{ ...film("layers", "overlay"), icon: "imageOverlay" },
 ];
 
@@ -51,13 +68,31 @@ export const lookFilms: readonly ToolFilm[] = [
 	{ ...film("transitions", "transition"), icon: "transition" },
 ];
 
-/** They open the photo editor. */
+export const renewingFilms: readonly ToolFilm[] = [
+	{
+		...film("clear", "enhance"),
+		...{ icon: "enhance2", tool: "enhance", route: "/video/enhance" },
+	},
+	{
+		...film("smoothMotion", "smoothMotion"),
+		...{
+			icon: "fpsIncrease",
+			tool: "fpsIncrease",
+			route: "/video/interpolate",
+		},
+	},
+	{
+		...film("colorize", "colorize"),
+		...{ icon: "colorize", tool: "colorize", route: "/video/colorize" },
+	},
+];
+
 export const eraserFilms: readonly ToolFilm[] = [
 	{ ...film("erase", "eraser"), icon: "inpaint", tool: "eraser" },
 	{
 		...film("eraseText", "textEraser"),
-		icon: "inpaintOverlays",
-		tool: "textEraser",
+		...{ icon: "inpaintOverlays", tool: "textEraser" },
 	},
+	{ ...film("hideFaces", "blurFaces"), icon: "faceBlur", tool: "faceBlur" },
 	{ ...film("cutOut", "cutout"), icon: "bgdImage2", tool: "cut" },
 ];

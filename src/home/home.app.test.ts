@@ -137,15 +137,45 @@ test("a film that shows a tool leads to that tool, once", async () => {
 	expect(await panel.count()).toBe(0);
 });
 
-test("a film that shows a photo tool opens the photo with it", async () => {
-	await pick(
-		"engine/models/fixtures/astronaut.jpg",
-		page.getByRole("button", { name: "Eraser", exact: true }),
-	);
-	await page.getByRole("region", { name: "Eraser", exact: true }).waitFor();
-	// Its own group lies behind it.
-	await tap("Cancel");
-	await page.getByRole("button", { name: "Text Eraser" }).waitFor();
+test.each([
+	["photo", "engine/models/fixtures/astronaut.jpg"],
+	["film", film],
+])(
+	"what shows a tool of both editors opens a %s with it",
+	async (kind, file) => {
+		await pick(file, page.getByRole("button", { name: "Eraser", exact: true }));
+		await page.getByRole("region", { name: "Eraser", exact: true }).waitFor();
+		// Its own group lies behind it.
+		await tap("Cancel");
+		await page.getByRole("button", { name: "Text Eraser" }).waitFor();
+		expect(await timeline().count()).toBe(kind === "film" ? 1 : 0);
+	},
+);
+
+test("the films above go on before the first one, round and round", async () => {
+	await startButton().waitFor();
+	/** The film that rests in the middle. */
+	const inSight = () =>
+		page.evaluate(() => {
+			const film = document.elementFromPoint(195, 200)?.closest("button");
+			const { left = 0, width = 0 } = film?.getBoundingClientRect() ?? {};
+			const isResting = Math.abs(left + width / 2 - 195) < 1;
+			return isResting ? film?.getAttribute("aria-label") : undefined;
+		});
+	const finger = await fingersOn(page);
+	const seen = [await inSight()];
+	for (let turn = 0; turn < 4; turn++) {
+		await finger.drag([
+			[80, 200],
+			[320, 200],
+		]);
+		await expect
+			.poll(async () => [undefined, seen.at(-1)].includes(await inSight()))
+			.toBe(false);
+		seen.push(await inSight());
+	}
+	expect(new Set(seen).size).toBe(3);
+	expect(seen.slice(3)).toEqual(seen.slice(0, 2));
 });
 
 test("what can't be opened says so, and home stays; the rest opens", async () => {

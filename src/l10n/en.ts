@@ -27,6 +27,7 @@ export const en = {
 	aiEdit: "AI Edit",
 	aiFilters: "AI Filters",
 	aiLighting: "AI Lighting",
+	aiVideo: "AI Video",
 	all: "All",
 	allTools: "All tools",
 	allow: "Allow",
@@ -478,6 +479,9 @@ export const en = {
 	nothingStandsOut:
 		"Nothing stands out in this photo. Tap or paint what you want to select.",
 	checkSelection: "Please check the selection. Tap or paint what is missing.",
+	homeRenewSection: "As Good as New",
+	homeRenewSubtitle: "Clearer pictures, smoother motion and new color",
+	homeWordsSubtitle: "Add text and stickers",
 	noFaceFound: "No face found.",
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
 	nothingToMend:
@@ -797,6 +801,7 @@ export const en = {
 	slowDown: "Slow Down",
 	smile: "Smile",
 	smooth: "Smooth",
+	smoothMotion: "Smooth Motion",
 	someFacesNotFound:
 		"Not everybody's face was found. Tap on anyone else who should be hidden.",
 	someMayBeMissed:

@@ -23,6 +23,7 @@ export default {
 	aiEdit: "تعديل ذكي",
 	aiFilters: "فلاتر AI",
 	aiLighting: "إضاءة ذكية",
+	aiVideo: "فيديو AI",
 	all: "الكل",
 	allTools: "كل الأدوات",
 	allow: "السماح",
@@ -474,6 +475,9 @@ export default {
 	nothingStandsOut:
 		"لا شيء بارز في هذه الصورة. انقر على ما تريد تحديده أو لوّنه.",
 	checkSelection: "يُرجى التحقق من التحديد. انقر على ما ينقص أو لوّنه.",
+	homeRenewSection: "كأنها جديدة",
+	homeRenewSubtitle: "صور أوضح وحركة أسلس وألوان جديدة",
+	homeWordsSubtitle: "أضف نصوصًا وملصقات",
 	noFaceFound: "لم يُعثر على وجه.",
 	noSkyFound: "لم يُعثر على سماء. جرّب صورة التُقطت نهارًا وتُظهر المزيد منها.",
 	nothingToMend:
@@ -793,6 +797,7 @@ export default {
 	slowDown: "أبطأ",
 	smile: "الابتسامة",
 	smooth: "تنعيم",
+	smoothMotion: "حركة سلسة",
 	someFacesNotFound:
 		"لم يتم العثور على وجوه الجميع. اضغط على أي شخص آخر تريد إخفاءه.",
 	someMayBeMissed: "قد لا يُعثر على بعض الأشخاص. شاهد الفيديو قبل مشاركته.",

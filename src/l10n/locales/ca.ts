@@ -27,6 +27,7 @@ export default {
 	aiEdit: "Edició IA",
 	aiFilters: "Filtres d’IA",
 	aiLighting: "Llum IA",
+	aiVideo: "Vídeo IA",
 	all: "Tot",
 	allTools: "Totes les eines",
 	allow: "Permet",
@@ -476,6 +477,9 @@ export default {
 	nothingStandsOut:
 		"No hi ha res que destaqui en aquesta foto. Toca o pinta el que vulguis seleccionar.",
 	checkSelection: "Comprova la selecció. Toca o pinta el que hi falti.",
+	homeRenewSection: "Com si fos nou",
+	homeRenewSubtitle: "Imatges més nítides, moviment més suau i color nou",
+	homeWordsSubtitle: "Afegeix text i adhesius",
 	noFaceFound: "No s’ha trobat cap cara.",
 	noSkyFound:
 		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
@@ -791,6 +795,7 @@ export default {
 	slowDown: "Més lent",
 	smile: "Somriure",
 	smooth: "Suavitza",
+	smoothMotion: "Moviment suau",
 	someFacesNotFound:
 		"No s'han trobat les cares de tothom. Toca qualsevol altra persona que vulguis amagar.",
 	someMayBeMissed:

@@ -26,6 +26,7 @@ export default {
 	aiEdit: "AI úprava",
 	aiFilters: "AI filtry",
 	aiLighting: "AI světlo",
+	aiVideo: "AI video",
 	all: "Vše",
 	allTools: "Všechny nástroje",
 	allow: "Povolit",
@@ -486,6 +487,9 @@ export default {
 		"Na fotce nic nevyniká. Klepněte na to, co chcete vybrat, nebo to zamalujte.",
 	checkSelection:
 		"Zkontrolujte výběr. Klepněte na to, co chybí, nebo to zamalujte.",
+	homeRenewSection: "Jako nové",
+	homeRenewSubtitle: "Jasnější obraz, plynulejší pohyb a nové barvy",
+	homeWordsSubtitle: "Přidejte text a nálepky",
 	noFaceFound: "Žádný obličej nenalezen.",
 	noSkyFound:
 		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
@@ -804,6 +808,7 @@ export default {
 	slowDown: "Zpomalit",
 	smile: "Úsměv",
 	smooth: "Vyhladit",
+	smoothMotion: "Plynulý pohyb",
 	someFacesNotFound:
 		"Nenašly se obličeje všech lidí. Klepni na každého dalšího, kdo má být skrytý.",
 	someMayBeMissed:

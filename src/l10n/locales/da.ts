@@ -27,6 +27,7 @@ export default {
 	aiEdit: "Med AI",
 	aiFilters: "AI-filtre",
 	aiLighting: "AI-lys",
+	aiVideo: "AI-video",
 	all: "Alt",
 	allTools: "Alle værktøjer",
 	allow: "Tillad",
@@ -469,6 +470,9 @@ export default {
 	nothingStandsOut:
 		"Intet skiller sig ud på fotoet. Tryk på det, du vil vælge, eller mal det.",
 	checkSelection: "Tjek markeringen. Tryk på det, der mangler, eller mal det.",
+	homeRenewSection: "Så god som ny",
+	homeRenewSubtitle: "Klarere billeder, jævnere bevægelse og nye farver",
+	homeWordsSubtitle: "Tilføj tekst og stickers",
 	noFaceFound: "Intet ansigt fundet.",
 	noSkyFound:
 		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
@@ -778,6 +782,7 @@ export default {
 	slowDown: "Langsommere",
 	smile: "Smil",
 	smooth: "Glat",
+	smoothMotion: "Jævn bevægelse",
 	someFacesNotFound:
 		"Ikke alles ansigter blev fundet. Tryk på andre, der skal skjules.",
 	someMayBeMissed:

@@ -27,6 +27,7 @@ export default {
 	aiEdit: "Mit KI",
 	aiFilters: "KI-Filter",
 	aiLighting: "KI-Licht",
+	aiVideo: "KI-Video",
 	all: "Alles",
 	allTools: "Alle Werkzeuge",
 	allow: "Erlauben",
@@ -485,6 +486,9 @@ export default {
 		"In diesem Foto sticht nichts hervor. Tippe auf das, was du auswählen möchtest, oder male darüber.",
 	checkSelection:
 		"Bitte prüfe die Auswahl. Tippe auf das, was fehlt, oder male darüber.",
+	homeRenewSection: "Wie neu",
+	homeRenewSubtitle: "Klarere Bilder, flüssigere Bewegung und neue Farben",
+	homeWordsSubtitle: "Füge Text und Sticker hinzu",
 	noFaceFound: "Kein Gesicht gefunden.",
 	noSkyFound:
 		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
@@ -806,6 +810,7 @@ export default {
 	slowDown: "Langsamer",
 	smile: "Lächeln",
 	smooth: "Glätten",
+	smoothMotion: "Flüssige Bewegung",
 	someFacesNotFound:
 		"Nicht alle Gesichter wurden gefunden. Tippe auf alle anderen, die verborgen werden sollen.",
 	someMayBeMissed:

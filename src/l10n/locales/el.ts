@@ -26,6 +26,7 @@ export default {
 	aiEdit: "Με AI",
 	aiFilters: "Φίλτρα AI",
 	aiLighting: "Φως AI",
+	aiVideo: "Βίντεο AI",
 	all: "Όλα",
 	allTools: "Όλα τα εργαλεία",
 	allow: "Να επιτρέπεται",
@@ -484,6 +485,9 @@ export default {
 	nothingStandsOut:
 		"Τίποτα δεν ξεχωρίζει σε αυτή τη φωτογραφία. Πάτησε ή βάψε αυτό που θέλεις να επιλέξεις.",
 	checkSelection: "Έλεγξε την επιλογή. Πάτησε ή βάψε ό,τι λείπει.",
+	homeRenewSection: "Σαν καινούριο",
+	homeRenewSubtitle: "Πιο καθαρή εικόνα, πιο ομαλή κίνηση και νέα χρώματα",
+	homeWordsSubtitle: "Πρόσθεσε κείμενο και στίκερ",
 	noFaceFound: "Δεν βρέθηκε πρόσωπο.",
 	noSkyFound:
 		"Δεν βρέθηκε ουρανός. Δοκίμασε μια φωτογραφία τραβηγμένη μέρα που δείχνει περισσότερο.",
@@ -799,6 +803,7 @@ export default {
 	slowDown: "Πιο αργά",
 	smile: "Χαμόγελο",
 	smooth: "Λείανση",
+	smoothMotion: "Ομαλή κίνηση",
 	someFacesNotFound:
 		"Δεν βρέθηκαν τα πρόσωπα όλων. Πάτησε σε όποιον άλλον θέλεις να κρυφτεί.",
 	someMayBeMissed:

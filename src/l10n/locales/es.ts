@@ -26,6 +26,7 @@ export default {
 	aiEdit: "Edición IA",
 	aiFilters: "Filtros de IA",
 	aiLighting: "Luz IA",
+	aiVideo: "Vídeo IA",
 	all: "Todo",
 	allTools: "Todas las herramientas",
 	allow: "Permitir",
@@ -474,6 +475,10 @@ export default {
 	nothingStandsOut:
 		"Nada destaca en esta foto. Toca o pinta lo que quieras seleccionar.",
 	checkSelection: "Revisa la selección. Toca o pinta lo que falte.",
+	homeRenewSection: "Como nuevo",
+	homeRenewSubtitle:
+		"Imágenes más nítidas, movimiento más fluido y color nuevo",
+	homeWordsSubtitle: "Añade texto y stickers",
 	noFaceFound: "No se ha encontrado ninguna cara.",
 	noSkyFound:
 		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
@@ -786,6 +791,7 @@ export default {
 	slowDown: "Más lento",
 	smile: "Sonrisa",
 	smooth: "Suavizar",
+	smoothMotion: "Movimiento fluido",
 	someFacesNotFound:
 		"No se han encontrado las caras de todos. Toca a cualquier otra persona que quieras ocultar.",
 	someMayBeMissed:

@@ -26,6 +26,7 @@ export default {
 	aiEdit: "Tekoälyllä",
 	aiFilters: "AI-filtterit",
 	aiLighting: "AI-valo",
+	aiVideo: "AI-video",
 	all: "Kaikki",
 	allTools: "Kaikki työkalut",
 	allow: "Salli",
@@ -475,6 +476,9 @@ export default {
 	nothingStandsOut:
 		"Mikään ei erotu tästä kuvasta. Napauta tai maalaa, mitä haluat valita.",
 	checkSelection: "Tarkista valinta. Napauta tai maalaa, mitä puuttuu.",
+	homeRenewSection: "Kuin uusi",
+	homeRenewSubtitle: "Selkeämpi kuva, sulavampi liike ja uudet värit",
+	homeWordsSubtitle: "Lisää tekstiä ja tarroja",
 	noFaceFound: "Kasvoja ei löytynyt.",
 	noSkyFound:
 		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
@@ -789,6 +793,7 @@ export default {
 	slowDown: "Hidasta",
 	smile: "Hymy",
 	smooth: "Silota",
+	smoothMotion: "Sulava liike",
 	someFacesNotFound:
 		"Kaikkien kasvoja ei löytynyt. Napauta muita, jotka haluat piilottaa.",
 	someMayBeMissed:

@@ -27,6 +27,7 @@ export default {
 	aiEdit: "Édition IA",
 	aiFilters: "Filtres IA",
 	aiLighting: "Lumière IA",
+	aiVideo: "Vidéo IA",
 	all: "Tout",
 	allTools: "Tous les outils",
 	allow: "Autoriser",
@@ -485,6 +486,10 @@ export default {
 	nothingStandsOut:
 		"Rien ne se détache sur cette photo. Touchez ou peignez ce que vous voulez sélectionner.",
 	checkSelection: "Vérifiez la sélection. Touchez ou peignez ce qui manque.",
+	homeRenewSection: "Comme neuf",
+	homeRenewSubtitle:
+		"Des images plus nettes, un mouvement plus fluide et de nouvelles couleurs",
+	homeWordsSubtitle: "Ajoutez du texte et des stickers",
 	noFaceFound: "Aucun visage trouvé.",
 	noSkyFound:
 		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
@@ -806,6 +811,7 @@ export default {
 	slowDown: "Ralentir",
 	smile: "Sourire",
 	smooth: "Lisser",
+	smoothMotion: "Mouvement fluide",
 	someFacesNotFound:
 		"Tous les visages n'ont pas été trouvés. Touchez les autres personnes à cacher.",
 	someMayBeMissed:

@@ -24,6 +24,7 @@ export default {
 	aiEdit: "עריכת AI",
 	aiFilters: "פילטרים של AI",
 	aiLighting: "תאורת AI",
+	aiVideo: "סרטון AI",
 	all: "הכול",
 	allTools: "כל הכלים",
 	allow: "אישור",
@@ -468,6 +469,9 @@ export default {
 	nothingStandsOut:
 		"שום דבר לא בולט בתמונה הזו. אפשר להקיש או לצבוע את מה שרוצים לבחור.",
 	checkSelection: "כדאי לבדוק את הבחירה. אפשר להקיש או לצבוע את מה שחסר.",
+	homeRenewSection: "כמו חדש",
+	homeRenewSubtitle: "תמונה חדה יותר, תנועה חלקה יותר וצבעים חדשים",
+	homeWordsSubtitle: "טקסט ומדבקות",
 	noFaceFound: "לא נמצאו פנים.",
 	noSkyFound:
 		"לא נמצאו שמיים. כדאי לנסות תמונה שצולמה ביום ורואים בה יותר מהם.",
@@ -773,6 +777,7 @@ export default {
 	slowDown: "לאט יותר",
 	smile: "חיוך",
 	smooth: "החלקה",
+	smoothMotion: "תנועה חלקה",
 	someFacesNotFound:
 		"לא נמצאו הפנים של כולם. הקישו על כל אדם נוסף שצריך להסתיר.",
 	someMayBeMissed:

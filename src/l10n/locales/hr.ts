@@ -25,6 +25,7 @@ export default {
 	aiEdit: "AI uređivanje",
 	aiFilters: "AI filtri",
 	aiLighting: "AI svjetlo",
+	aiVideo: "AI video",
 	all: "Sve",
 	allTools: "Svi alati",
 	allow: "Dopusti",
@@ -487,6 +488,9 @@ export default {
 	nothingStandsOut:
 		"Ništa se ne ističe na ovoj fotografiji. Dodirni ili oboji ono što želiš odabrati.",
 	checkSelection: "Provjeri odabir. Dodirni ili oboji ono što nedostaje.",
+	homeRenewSection: "Kao novo",
+	homeRenewSubtitle: "Jasnija slika, glatkije kretanje i nove boje",
+	homeWordsSubtitle: "Dodaj tekst i naljepnice",
 	noFaceFound: "Lice nije pronađeno.",
 	noSkyFound:
 		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
@@ -803,6 +807,7 @@ export default {
 	slowDown: "Sporije",
 	smile: "Osmijeh",
 	smooth: "Zagladi",
+	smoothMotion: "Glatko kretanje",
 	someFacesNotFound:
 		"Nisu pronađena lica svih ljudi. Dodirni sve ostale koje treba sakriti.",
 	someMayBeMissed:

@@ -26,6 +26,7 @@ export default {
 	aiEdit: "AI-val",
 	aiFilters: "AI-szűrők",
 	aiLighting: "AI-fény",
+	aiVideo: "AI-videó",
 	all: "Minden",
 	allTools: "Minden eszköz",
 	allow: "Engedélyezés",
@@ -473,6 +474,9 @@ export default {
 		"Ezen a fotón semmi sem tűnik ki. Koppints arra, amit ki szeretnél jelölni, vagy fesd be.",
 	checkSelection:
 		"Ellenőrizd a kijelölést. Koppints arra, ami hiányzik, vagy fesd be.",
+	homeRenewSection: "Mint az új",
+	homeRenewSubtitle: "Tisztább kép, simább mozgás és új színek",
+	homeWordsSubtitle: "Adj hozzá szöveget és matricákat",
 	noFaceFound: "Nem található arc.",
 	noSkyFound:
 		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
@@ -784,6 +788,7 @@ export default {
 	slowDown: "Lassabb",
 	smile: "Mosoly",
 	smooth: "Simítás",
+	smoothMotion: "Sima mozgás",
 	someFacesNotFound:
 		"Nem mindenkinek találtuk meg az arcát. Koppints azokra, akiket még el kell rejteni.",
 	someMayBeMissed:

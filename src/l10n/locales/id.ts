@@ -25,6 +25,7 @@ export default {
 	aiEdit: "Edit AI",
 	aiFilters: "Filter AI",
 	aiLighting: "Cahaya AI",
+	aiVideo: "Video AI",
 	all: "Semua",
 	allTools: "Semua alat",
 	allow: "Izinkan",
@@ -473,6 +474,9 @@ export default {
 	nothingStandsOut:
 		"Tidak ada yang menonjol di foto ini. Ketuk atau warnai yang ingin kamu pilih.",
 	checkSelection: "Periksa pilihannya. Ketuk atau warnai yang masih kurang.",
+	homeRenewSection: "Seperti Baru",
+	homeRenewSubtitle: "Gambar lebih jernih, gerakan lebih mulus, dan warna baru",
+	homeWordsSubtitle: "Tambahkan teks dan stiker",
 	noFaceFound: "Wajah tidak ditemukan.",
 	noSkyFound:
 		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
@@ -770,6 +774,7 @@ export default {
 	slowDown: "Perlambat",
 	smile: "Senyum",
 	smooth: "Haluskan",
+	smoothMotion: "Gerakan Mulus",
 	someFacesNotFound:
 		"Tidak semua wajah ditemukan. Ketuk orang lain yang ingin disembunyikan.",
 	someMayBeMissed:

@@ -26,6 +26,7 @@ export default {
 	aiEdit: "Modifica AI",
 	aiFilters: "Filtri AI",
 	aiLighting: "Luce AI",
+	aiVideo: "Video AI",
 	all: "Tutto",
 	allTools: "Tutti gli strumenti",
 	allow: "Consenti",
@@ -475,6 +476,9 @@ export default {
 	nothingStandsOut:
 		"In questa foto non spicca nulla. Tocca o dipingi ciò che vuoi selezionare.",
 	checkSelection: "Controlla la selezione. Tocca o dipingi ciò che manca.",
+	homeRenewSection: "Come nuovo",
+	homeRenewSubtitle: "Immagini più nitide, movimento più fluido e nuovi colori",
+	homeWordsSubtitle: "Aggiungi testo e sticker",
 	noFaceFound: "Nessun volto trovato.",
 	noSkyFound:
 		"Nessun cielo trovato. Prova una foto scattata di giorno in cui se ne veda di più.",
@@ -789,6 +793,7 @@ export default {
 	slowDown: "Più lento",
 	smile: "Sorriso",
 	smooth: "Leviga",
+	smoothMotion: "Movimento fluido",
 	someFacesNotFound:
 		"Non sono stati trovati i volti di tutti. Tocca le altre persone da nascondere.",
 	someMayBeMissed:

@@ -27,6 +27,7 @@ export default {
 	aiEdit: "AI編集",
 	aiFilters: "AIフィルター",
 	aiLighting: "AIライト",
+	aiVideo: "AI動画",
 	all: "すべて",
 	allTools: "すべてのツール",
 	allow: "許可",
@@ -468,6 +469,9 @@ export default {
 		"この写真には目立つものがありません。選びたいものをタップするか、塗ってください。",
 	checkSelection:
 		"選択範囲を確認してください。足りない部分をタップするか、塗ってください。",
+	homeRenewSection: "新品のように",
+	homeRenewSubtitle: "よりくっきり、よりなめらかに、色もよみがえる",
+	homeWordsSubtitle: "テキストとステッカーを追加",
 	noFaceFound: "顔が見つかりません。",
 	noSkyFound:
 		"空が見つかりません。昼間に撮った、空がもっと写っている写真でお試しください。",
@@ -769,6 +773,7 @@ export default {
 	slowDown: "遅く",
 	smile: "笑顔",
 	smooth: "なめらか",
+	smoothMotion: "なめらかな動き",
 	someFacesNotFound:
 		"見つからなかった顔があります。ほかに隠したい人をタップしてください。",
 	someMayBeMissed:

@@ -24,6 +24,7 @@ export default {
 	aiEdit: "AI 편집",
 	aiFilters: "AI 필터",
 	aiLighting: "AI 조명",
+	aiVideo: "AI 동영상",
 	all: "전체",
 	allTools: "모든 도구",
 	allow: "허용",
@@ -464,6 +465,9 @@ export default {
 		"이 사진에는 눈에 띄는 것이 없어요. 선택할 것을 탭하거나 칠해 주세요.",
 	checkSelection:
 		"선택한 부분을 확인해 주세요. 빠진 것을 탭하거나 칠해 주세요.",
+	homeRenewSection: "새것처럼",
+	homeRenewSubtitle: "더 선명한 화면, 더 부드러운 움직임, 새로운 색감",
+	homeWordsSubtitle: "텍스트와 스티커를 추가하세요",
 	noFaceFound: "얼굴을 찾을 수 없어요.",
 	noSkyFound:
 		"하늘을 찾을 수 없어요. 낮에 찍어 하늘이 더 많이 보이는 사진으로 해 보세요.",
@@ -758,6 +762,7 @@ export default {
 	slowDown: "느리게",
 	smile: "미소",
 	smooth: "매끈하게",
+	smoothMotion: "부드러운 움직임",
 	someFacesNotFound:
 		"찾지 못한 얼굴이 있습니다. 더 가리고 싶은 사람을 탭하세요.",
 	someMayBeMissed:

@@ -27,6 +27,7 @@ export default {
 	aiEdit: "Edit AI",
 	aiFilters: "Penapis AI",
 	aiLighting: "Cahaya AI",
+	aiVideo: "Video AI",
 	all: "Semua",
 	allTools: "Semua alat",
 	allow: "Benarkan",
@@ -477,6 +478,10 @@ export default {
 		"Tiada yang menonjol dalam foto ini. Ketik atau warnakan apa yang anda mahu pilih.",
 	checkSelection:
 		"Sila semak pilihan. Ketik atau warnakan apa yang tertinggal.",
+	homeRenewSection: "Seperti Baharu",
+	homeRenewSubtitle:
+		"Gambar lebih jelas, gerakan lebih lancar dan warna baharu",
+	homeWordsSubtitle: "Tambah teks dan pelekat",
 	noFaceFound: "Tiada muka ditemui.",
 	noSkyFound:
 		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
@@ -779,6 +784,7 @@ export default {
 	slowDown: "Perlahan",
 	smile: "Senyuman",
 	smooth: "Licinkan",
+	smoothMotion: "Gerakan Lancar",
 	someFacesNotFound:
 		"Tidak semua wajah ditemui. Ketik orang lain yang perlu disembunyikan.",
 	someMayBeMissed:

@@ -27,6 +27,7 @@ export default {
 	aiEdit: "Met AI",
 	aiFilters: "AI-filters",
 	aiLighting: "AI-licht",
+	aiVideo: "AI-video",
 	all: "Alles",
 	allTools: "Alle gereedschappen",
 	allow: "Toestaan",
@@ -481,6 +482,9 @@ export default {
 		"In deze foto springt niets eruit. Tik op wat je wilt selecteren of kleur het aan.",
 	checkSelection:
 		"Controleer de selectie. Tik op wat ontbreekt of kleur het aan.",
+	homeRenewSection: "Zo goed als nieuw",
+	homeRenewSubtitle: "Helderder beeld, vloeiendere beweging en nieuwe kleuren",
+	homeWordsSubtitle: "Voeg tekst en stickers toe",
 	noFaceFound: "Geen gezicht gevonden.",
 	noSkyFound:
 		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
@@ -799,6 +803,7 @@ export default {
 	slowDown: "Langzamer",
 	smile: "Glimlach",
 	smooth: "Gladmaken",
+	smoothMotion: "Vloeiende beweging",
 	someFacesNotFound:
 		"Niet ieders gezicht is gevonden. Tik op anderen die verborgen moeten worden.",
 	someMayBeMissed:

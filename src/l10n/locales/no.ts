@@ -27,6 +27,7 @@ export default {
 	aiEdit: "Med AI",
 	aiFilters: "AI-filtre",
 	aiLighting: "AI-lys",
+	aiVideo: "AI-video",
 	all: "Alt",
 	allTools: "Alle verktøy",
 	allow: "Tillat",
@@ -471,6 +472,9 @@ export default {
 	nothingStandsOut:
 		"Ingenting skiller seg ut i dette bildet. Trykk på det du vil velge, eller mal det.",
 	checkSelection: "Sjekk utvalget. Trykk på det som mangler, eller mal det.",
+	homeRenewSection: "Så god som ny",
+	homeRenewSubtitle: "Klarere bilder, jevnere bevegelse og nye farger",
+	homeWordsSubtitle: "Legg til tekst og stickers",
 	noFaceFound: "Fant ikke noe ansikt.",
 	noSkyFound:
 		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
@@ -781,6 +785,7 @@ export default {
 	slowDown: "Saktere",
 	smile: "Smil",
 	smooth: "Glatt",
+	smoothMotion: "Jevn bevegelse",
 	someFacesNotFound:
 		"Ikke alles ansikter ble funnet. Trykk på andre som skal skjules.",
 	someMayBeMissed:

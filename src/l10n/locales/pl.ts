@@ -26,6 +26,7 @@ export default {
 	aiEdit: "Edycja AI",
 	aiFilters: "Filtry AI",
 	aiLighting: "Światło AI",
+	aiVideo: "Wideo AI",
 	all: "Wszystko",
 	allTools: "Wszystkie narzędzia",
 	allow: "Zezwól",
@@ -493,6 +494,9 @@ export default {
 		"Nic się nie wyróżnia na tym zdjęciu. Dotknij tego, co chcesz zaznaczyć, lub to zamaluj.",
 	checkSelection:
 		"Sprawdź zaznaczenie. Dotknij tego, czego brakuje, lub to zamaluj.",
+	homeRenewSection: "Jak nowe",
+	homeRenewSubtitle: "Wyraźniejszy obraz, płynniejszy ruch i nowe kolory",
+	homeWordsSubtitle: "Dodaj tekst i naklejki",
 	noFaceFound: "Nie znaleziono twarzy.",
 	noSkyFound:
 		"Nie znaleziono nieba. Spróbuj ze zdjęciem zrobionym w dzień, na którym widać go więcej.",
@@ -813,6 +817,7 @@ export default {
 	slowDown: "Wolniej",
 	smile: "Uśmiech",
 	smooth: "Wygładź",
+	smoothMotion: "Płynny ruch",
 	someFacesNotFound:
 		"Nie znaleziono twarzy wszystkich osób. Dotknij pozostałych, które mają być ukryte.",
 	someMayBeMissed:

@@ -26,6 +26,7 @@ export default {
 	aiEdit: "Edição IA",
 	aiFilters: "Filtros de IA",
 	aiLighting: "Luz IA",
+	aiVideo: "Vídeo IA",
 	all: "Tudo",
 	allTools: "Todas as ferramentas",
 	allow: "Permitir",
@@ -478,6 +479,9 @@ export default {
 	nothingStandsOut:
 		"Nada se destaca nesta foto. Toque ou pinte o que você quer selecionar.",
 	checkSelection: "Confira a seleção. Toque ou pinte o que falta.",
+	homeRenewSection: "Como novo",
+	homeRenewSubtitle: "Imagens mais nítidas, movimento mais suave e cores novas",
+	homeWordsSubtitle: "Adicione texto e figurinhas",
 	noFaceFound: "Nenhum rosto encontrado.",
 	noSkyFound:
 		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
@@ -790,6 +794,7 @@ export default {
 	slowDown: "Mais lento",
 	smile: "Sorriso",
 	smooth: "Suavizar",
+	smoothMotion: "Movimento suave",
 	someFacesNotFound:
 		"Nem todos os rostos foram encontrados. Toque em quem mais você quer esconder.",
 	someMayBeMissed:

@@ -26,6 +26,7 @@ export default {
 	aiEdit: "Editare AI",
 	aiFilters: "Filtre AI",
 	aiLighting: "Lumină AI",
+	aiVideo: "Video AI",
 	all: "Tot",
 	allTools: "Toate instrumentele",
 	allow: "Permite",
@@ -491,6 +492,9 @@ export default {
 	nothingStandsOut:
 		"Nimic nu iese în evidență în această poză. Atinge sau pictează ce vrei să selectezi.",
 	checkSelection: "Verifică selecția. Atinge sau pictează ce lipsește.",
+	homeRenewSection: "Ca nou",
+	homeRenewSubtitle: "Imagini mai clare, mișcare mai fluidă și culori noi",
+	homeWordsSubtitle: "Adaugă text și stickere",
 	noFaceFound: "Nu s-a găsit nicio față.",
 	noSkyFound:
 		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
@@ -810,6 +814,7 @@ export default {
 	slowDown: "Mai lent",
 	smile: "Zâmbet",
 	smooth: "Netezește",
+	smoothMotion: "Mișcare fluidă",
 	someFacesNotFound:
 		"Nu au fost găsite fețele tuturor. Atinge orice altă persoană care trebuie ascunsă.",
 	someMayBeMissed:

@@ -26,6 +26,7 @@ export default {
 	aiEdit: "AI úprava",
 	aiFilters: "AI filtre",
 	aiLighting: "AI svetlo",
+	aiVideo: "AI video",
 	all: "Všetko",
 	allTools: "Všetky nástroje",
 	allow: "Povoliť",
@@ -487,6 +488,9 @@ export default {
 		"Na fotke nič nevyniká. Ťuknite na to, čo chcete vybrať, alebo to zamaľujte.",
 	checkSelection:
 		"Skontrolujte výber. Ťuknite na to, čo chýba, alebo to zamaľujte.",
+	homeRenewSection: "Ako nové",
+	homeRenewSubtitle: "Jasnejší obraz, plynulejší pohyb a nové farby",
+	homeWordsSubtitle: "Pridajte text a nálepky",
 	noFaceFound: "Nenašla sa žiadna tvár.",
 	noSkyFound:
 		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
@@ -807,6 +811,7 @@ export default {
 	slowDown: "Spomaliť",
 	smile: "Úsmev",
 	smooth: "Vyhladiť",
+	smoothMotion: "Plynulý pohyb",
 	someFacesNotFound:
 		"Nenašli sa tváre všetkých ľudí. Klepni na každého ďalšieho, kto má byť skrytý.",
 	someMayBeMissed:

@@ -27,6 +27,7 @@ export default {
 	aiEdit: "Med AI",
 	aiFilters: "AI-filter",
 	aiLighting: "AI-ljus",
+	aiVideo: "AI-video",
 	all: "Allt",
 	allTools: "Alla verktyg",
 	allow: "Tillåt",
@@ -471,6 +472,9 @@ export default {
 		"Inget sticker ut i det här fotot. Tryck på det du vill välja eller måla det.",
 	checkSelection:
 		"Kontrollera markeringen. Tryck på det som saknas eller måla det.",
+	homeRenewSection: "Som ny",
+	homeRenewSubtitle: "Klarare bild, mjukare rörelse och nya färger",
+	homeWordsSubtitle: "Lägg till text och stickers",
 	noFaceFound: "Inget ansikte hittades.",
 	noSkyFound:
 		"Ingen himmel hittades. Prova ett foto taget på dagen som visar mer av den.",
@@ -783,6 +787,7 @@ export default {
 	slowDown: "Långsammare",
 	smile: "Leende",
 	smooth: "Släta ut",
+	smoothMotion: "Mjuk rörelse",
 	someFacesNotFound:
 		"Allas ansikten hittades inte. Tryck på andra som ska döljas.",
 	someMayBeMissed:

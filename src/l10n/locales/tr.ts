@@ -26,6 +26,7 @@ export default {
 	aiEdit: "YZ düzenle",
 	aiFilters: "YZ filtreleri",
 	aiLighting: "YZ ışık",
+	aiVideo: "YZ video",
 	all: "Tümü",
 	allTools: "Tüm araçlar",
 	allow: "İzin ver",
@@ -468,6 +469,9 @@ export default {
 		"Bu fotoğrafta öne çıkan bir şey yok. Seçmek istediğin şeye dokun veya üzerini boya.",
 	checkSelection:
 		"Lütfen seçimi kontrol et. Eksik olana dokun veya üzerini boya.",
+	homeRenewSection: "Yeni gibi",
+	homeRenewSubtitle: "Daha net görüntü, daha akıcı hareket ve yeni renkler",
+	homeWordsSubtitle: "Metin ve çıkartma ekle",
 	noFaceFound: "Yüz bulunamadı.",
 	noSkyFound:
 		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
@@ -776,6 +780,7 @@ export default {
 	slowDown: "Yavaşlat",
 	smile: "Gülümseme",
 	smooth: "Pürüzsüz",
+	smoothMotion: "Akıcı hareket",
 	someFacesNotFound:
 		"Herkesin yüzü bulunamadı. Gizlenmesi gereken diğer kişilere dokun.",
 	someMayBeMissed:

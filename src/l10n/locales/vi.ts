@@ -26,6 +26,7 @@ export default {
 	aiEdit: "Sửa bằng AI",
 	aiFilters: "Bộ lọc AI",
 	aiLighting: "Ánh sáng AI",
+	aiVideo: "Video AI",
 	all: "Tất cả",
 	allTools: "Tất cả công cụ",
 	allow: "Cho phép",
@@ -468,6 +469,9 @@ export default {
 	nothingStandsOut:
 		"Không có gì nổi bật trong ảnh này. Hãy chạm hoặc tô lên thứ bạn muốn chọn.",
 	checkSelection: "Hãy kiểm tra vùng chọn. Chạm hoặc tô lên phần còn thiếu.",
+	homeRenewSection: "Như mới",
+	homeRenewSubtitle: "Hình rõ hơn, chuyển động mượt hơn và màu sắc mới",
+	homeWordsSubtitle: "Thêm chữ và nhãn dán",
 	noFaceFound: "Không tìm thấy khuôn mặt.",
 	noSkyFound:
 		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
@@ -761,6 +765,7 @@ export default {
 	slowDown: "Chậm lại",
 	smile: "Nụ cười",
 	smooth: "Mịn",
+	smoothMotion: "Chuyển động mượt",
 	someFacesNotFound:
 		"Không tìm thấy khuôn mặt của tất cả mọi người. Chạm vào người khác cần che.",
 	someMayBeMissed:

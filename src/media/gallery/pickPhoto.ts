@@ -15,7 +15,12 @@ import { pickMedia } from "./pickMedia.ts";
  */
 export async function pickPhoto(): Promise<File | undefined> {
 	const [photo] = await pickMedia("image/*");
-	if (!photo || (await canBeSeen(photo))) return photo;
+	return photo && visiblePhoto(photo);
+}
+
+/** The same photo as pages can show it; nothing when it can't be read, which is told. */
+export async function visiblePhoto(photo: File): Promise<File | undefined> {
+	if (await canBeSeen(photo)) return photo;
 	return processUi(async () => {
 		const copy = await commonCopy(photo).catch(() => undefined);
 		if (copy && (await canBeSeen(copy))) return copy;

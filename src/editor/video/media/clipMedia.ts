@@ -26,7 +26,7 @@ import {
 } from "../../../project/clips/videoInfo.ts";
 import { convertPicked, convertSound, mayBeVideo } from "./convertPicked.ts";
 import { decodeImageFile } from "./decodeImageFile.ts";
-import { isImageFileName } from "./isImageFileName.ts";
+import { isNamedPhoto } from "./isNamedPhoto.ts";
 import { importMedia } from "./mediaImports.ts";
 import { PickedClipError, unusableClip } from "./pickedClipError.ts";
 
@@ -78,13 +78,6 @@ export async function prepareClipMedia(
 	if (!found) throw unusableClip("damaged");
 	await deleteLocalFile(path);
 	return found;
-}
-
-/** GIFs mostly move, so only a look into them tells. */
-function isNamedPhoto(picked: PickedMedia): boolean {
-	if (isImageFileName(nameOf(picked))) return true;
-	if (typeof picked === "string") return false;
-	return picked.type.startsWith("image/") && picked.type !== "image/gif";
 }
 
 /**
