@@ -79,7 +79,12 @@ export type TemplateCard = Pick<
 	| "previewR2Url"
 	| "thumbnailR2Url"
 > &
-	Partial<Pick<TemplateSummary, "status">>;
+	Partial<
+		Pick<
+			TemplateSummary,
+			"status" | "description" | "slotCountVideo" | "slotCountImageOverlay"
+		>
+	>;
 
 export interface TemplateModel extends TemplateSummary {
 	snapshot: TemplateProject;

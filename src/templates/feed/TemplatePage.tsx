@@ -17,6 +17,7 @@ import { Author } from "./Author.tsx";
 import { compactCount } from "./compactCount.ts";
 import { PreviewFilm } from "./PreviewFilm.tsx";
 import styles from "./TemplatePage.module.css";
+import { removeFromFeed } from "./templateFeed.ts";
 import { markedTemplate } from "./templateMarks.ts";
 
 interface TemplatePageProps {
@@ -28,11 +29,13 @@ interface TemplatePageProps {
 /** A template as it looks when it is filled, and what one can do with it. */
 export function TemplatePage({ template, isCurrent }: TemplatePageProps) {
 	const { id: tid, name, authorUserId: uid, totalDurationSec } = template;
+	const { slotCountVideo, slotCountImageOverlay } = template;
 	const [marked] = useState(() => markedTemplate(tid));
 	const { likeCount, isLikedByMe, isSavedByMe } = useValue(marked.marks);
 	const use = () => {
 		logAnalyticsEvent("tpl_use_tap", { tid });
-		void navigateToRoute("page_template_slot_picker", { tid });
+		const isOfWords = slotCountVideo === 0 && slotCountImageOverlay === 0;
+		void navigateToRoute("page_template_slot_picker", { tid, isOfWords });
 	};
 	return (
 		<div className={styles.page}>
@@ -40,6 +43,11 @@ export function TemplatePage({ template, isCurrent }: TemplatePageProps) {
 			<div className={styles.over}>
 				<div className={styles.about}>
 					<h1 dir="auto">{name}</h1>
+					{template.description && (
+						<p dir="auto" className={styles.description}>
+							{template.description}
+						</p>
+					)}
 					{uid ? (
 						<button
 							type="button"
@@ -103,6 +111,7 @@ function AuthorsAction({ tid, uid }: { tid: string; uid: string }) {
 		const remove = () => callCloudFunction("template_delete", { tid });
 		if (!isSure || !(await succeeds(remove))) return;
 		layer.close();
+		removeFromFeed(tid);
 		void showSuccessToast(appStrings.itemDeleted);
 	};
 	return (

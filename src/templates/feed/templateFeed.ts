@@ -100,6 +100,11 @@ export class TemplateFeed {
 		this.#change({ templates: [...templates, ...added] });
 	}
 
+	remove(tid: string): void {
+		const { templates } = this.state.value;
+		this.#change({ templates: templates.filter(({ id }) => id !== tid) });
+	}
+
 	#change(changes: Partial<FeedState>): void {
 		this.state.value = { ...this.state.value, ...changes };
 	}
@@ -125,6 +130,9 @@ export function openFeed(sort: TemplateSort): TemplateFeed {
 	if (open?.sort !== sort) open = newFeed(sort);
 	return open;
 }
+
+/** One that is deleted leaves what the user is looking at. */
+export const removeFromFeed = (tid: string): void => open?.remove(tid);
 
 export function newFeed(sort: TemplateSort): TemplateFeed {
 	open = new TemplateFeed(sort);

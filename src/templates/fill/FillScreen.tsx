@@ -29,13 +29,19 @@ interface FillScreenProps {
 	tid: string;
 	/** What was picked before the user had to leave the app for signing in. */
 	packed?: PackedFilling;
+	/** There is nothing to choose: only its words are replaced, in the film. */
+	isOfWords?: boolean;
 }
 
 /**
  * From a template to a film of one's own. The phone's chooser opens with it, and whoever chooses
  * just what the template needs sees the film next.
  */
-export default function FillScreen({ tid, packed }: FillScreenProps) {
+export default function FillScreen({
+	tid,
+	packed,
+	isOfWords = false,
+}: FillScreenProps) {
 	const layer = useLayer();
 	const [work] = useState(() => new TemplateFilling(tid, packed));
 	useBelongings(async () => ({ packed: work.pack() }));
@@ -78,9 +84,14 @@ export default function FillScreen({ tid, packed }: FillScreenProps) {
 	useLogScreen("tpl_picker");
 	// biome-ignore lint/correctness/useExhaustiveDependencies: once, with the tap that has led here
 	useEffect(() => {
-		void work.isLoaded.then((isLoaded) => isLoaded || layer.close());
+		void work.isLoaded.then((isLoaded) => {
+			if (!isLoaded) layer.close();
+			else if (isOfWords && work.filling.value)
+				void openFilm(work.filling.value);
+		});
 		// After a reload there was no tap, and browsers open nothing.
-		if (navigator.userActivation?.isActive ?? true) void choose();
+		if (isOfWords) work.isLooking.value = true;
+		else if (navigator.userActivation?.isActive ?? true) void choose();
 		return () => work.close();
 	}, []);
 

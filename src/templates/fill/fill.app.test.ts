@@ -6,7 +6,7 @@ import { film } from "../../../test/film.ts";
 import { openGoogle, signInAtGoogle } from "../../../test/google.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
 import { address, app, page, phone, pick, tap } from "../../../test/phone.ts";
-import { openTemplate, place } from "./openTemplate.testing.ts";
+import { openTemplate, place, template } from "./openTemplate.testing.ts";
 
 test("two clips make a film that plays, and it outlives the phone's battery", async () => {
 	const phone = await killableBrowser({ serviceWorkers: "block" });
@@ -41,6 +41,20 @@ test("two clips make a film that plays, and it outlives the phone's battery", as
 		phone.kill();
 		await phone.remove();
 	}
+});
+
+test("where only words are replaced, the film is there at once", async () => {
+	const assetUrl = "assets/home/videos/transitions.mp4";
+	const slotInfo = { isReplaceable: false, assetUrl };
+	const videoClips = [{ clipId: "clip_0", durationSec: 3, slotInfo }];
+	const snapshot = { ...template.snapshot, videoClips };
+	await openTemplate(page, snapshot, { isOfWords: true });
+	const position = page.getByRole("slider", { name: "Position" });
+	await expect
+		.poll(() => position.inputValue().then(Number))
+		.toBeGreaterThan(0);
+	await tap("Text");
+	await page.getByRole("button", { name: "Summer", exact: true }).waitFor();
 });
 
 test("what models film for a template is seen and paid on the way to the film, also by who signs in with another service for it; what the phone draws is free", async () => {

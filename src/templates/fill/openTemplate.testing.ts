@@ -9,7 +9,7 @@ export const place = (clipId: string, durationSec: number) => ({
 	durationSec,
 	slotInfo: { isReplaceable: true, slotMinSourceDurationSec: durationSec },
 });
-const template = {
+export const template = {
 	id: tid,
 	name: "Two Days",
 	snapshot: {
@@ -42,6 +42,7 @@ const template = {
 export async function openTemplate(
 	page: Page,
 	snapshot: object = template.snapshot,
+	args: object = {},
 ): Promise<void> {
 	const path = `assets/templates/${tid}/template.json`;
 	await page.route("**/asset-index.json", async (route) => {
@@ -58,7 +59,7 @@ export async function openTemplate(
 			const memo = [{ route: "page_template_slot_picker", args }];
 			history.pushState({ back: { depth: 1, memo } }, "");
 		},
-		{ tid },
+		{ tid, ...args },
 	);
 	await page.reload();
 }

@@ -43,11 +43,21 @@ export function GiveForm({ session }: { session: EditorSession }) {
 		({ lottieAssetPath, captionCues }) => lottieAssetPath && !captionCues,
 	);
 	const replaced = clips.filter(({ clipId }) => !fixed.has(clipId));
-	const canGive = withoutUnseen(name).trim() !== "" && replaced.length > 0;
+	const replacedTexts = texts.filter(({ clipId }) => !fixed.has(clipId));
+	const missing = !withoutUnseen(name).trim()
+		? appStrings.enterTemplateName
+		: replaced.length + replacedTexts.length === 0
+			? appStrings.noReplaceableSlots
+			: undefined;
 
 	useEffect(() => {
-		void playback.pause();
-		return () => void giving.close();
+		const playhead = playback.playhead.value;
+		// The first picture is the cover until another one is chosen.
+		void playback.pause().then(() => playback.seek(0));
+		return () => {
+			void giving.close();
+			void playback.seek(playhead);
+		};
 	}, [playback, giving]);
 	useHeldBack(isGiving, () => giving.cancel());
 
@@ -70,11 +80,7 @@ export function GiveForm({ session }: { session: EditorSession }) {
 				coverSec,
 				replaceable: {
 					clips: new Set(replaced.map(({ clipId }) => clipId)),
-					texts: new Set(
-						texts
-							.filter(({ clipId }) => !fixed.has(clipId))
-							.map(({ overlayId = "" }) => overlayId),
-					),
+					texts: new Set(replacedTexts.map(({ overlayId = "" }) => overlayId)),
 				},
 			});
 			void showSuccessToast(
@@ -136,11 +142,12 @@ export function GiveForm({ session }: { session: EditorSession }) {
 					<GivingProgress giving={giving} />
 				) : (
 					<>
+						{missing && <p className={styles.missing}>{missing}</p>}
 						<Button
 							size="large"
 							wide
 							icon="postAsTemplate"
-							disabled={!canGive}
+							disabled={missing !== undefined}
 							onClick={() => give(false)}
 						>
 							{appStrings.sendToReview}
@@ -151,7 +158,7 @@ export function GiveForm({ session }: { session: EditorSession }) {
 							kind="tonal"
 							tone="neutral"
 							icon="slotLocked"
-							disabled={!canGive}
+							disabled={missing !== undefined}
 							onClick={() => give(true)}
 						>
 							{appStrings.saveAsPrivate}

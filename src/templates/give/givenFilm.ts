@@ -36,7 +36,9 @@ interface GivenFilm {
 }
 
 const isShipped = (path?: string) => path?.startsWith("assets/") === true;
-const isDownloaded = (path?: string) => path?.startsWith("stickers/") === true;
+
+/** Stickers from a service, or from the template that the film was made of. */
+const isFetched = (path = "") => /^(stickers|tpl)\//.test(path);
 
 const isHeardIn = ({ isMuted }: ProjectState, item: TimelineItem): boolean =>
 	!isMuted && heardParts(item).length > 0;
@@ -98,7 +100,7 @@ export function givenFilm(
 	for (const item of broughtSounds(film))
 		send(`clip_audio_${item.clipId}.m4a`, "sound", item);
 	for (const item of film.textClips)
-		if (isDownloaded(item.stickerAssetPath))
+		if (isFetched(item.stickerAssetPath))
 			send(`sticker_${item.clipId}.gif`, "sticker", item);
 	const folder = templateFolder(tid);
 	const uploaded = new Map(
