@@ -15,6 +15,7 @@ import { localeFromCode } from "../l10n/locales.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { logInfo } from "../platform/log/appLog.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
+import { layers } from "../ui/overlay/layerStack.ts";
 import { handleProcessUiError, processUi } from "../ui/process/processUi.ts";
 import { pendingFlow } from "./accountFlow.ts";
 import { confirmAccount, sendBack, showCode } from "./MailedLinkPages.tsx";
@@ -46,13 +47,15 @@ export async function followFirstLink(
 ): Promise<boolean> {
 	followLaterLinks(location.href);
 	if (!isForSomething(location.href)) {
+		// Those beneath may still have one that was followed before a reload.
+		layers.address = location.pathname + location.search;
 		await ensureSignedIn();
 		return resumeSigningIn();
 	}
 	await whenFree;
-	const { href, pathname } = location;
+	const { href } = new URL(layers.address, location.href);
 	// It works once, and what it brings is nobody else's business.
-	history.replaceState(history.state, "", pathname);
+	layers.address = location.pathname;
 	await followLink(href);
 	await ensureSignedIn();
 	return true;

@@ -67,7 +67,7 @@ export async function showFirstTour(): Promise<{ over?: Promise<unknown> }> {
 				await tour.closed;
 				// The campaign's tour was this one.
 				link.delete("onboarding");
-				history.replaceState(history.state, "", `${location.pathname}?${link}`);
+				layers.address = `${location.pathname}?${link}`;
 			} else if (!isSecondTry) localStorage.setItem(key, late);
 		},
 		(error) => logWarning("The tour can't be shown", error),

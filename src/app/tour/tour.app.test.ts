@@ -152,6 +152,8 @@ test("who leaves the tour before the server has said what it sells sees the plan
 		await closePlans();
 		await page.getByText("No trial? No problem.").waitFor();
 		await page.goBack();
+		// A reload would follow it once more.
+		await expect.poll(() => page.url()).toBe(address);
 		await inApp("Tutorial").tap();
 		await on("1 of 3", "Skip").tap();
 		await closePlans();

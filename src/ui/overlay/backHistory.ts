@@ -23,6 +23,7 @@ export class BackHistory {
 	#heldOpen = false;
 	#memo: unknown = null;
 	#written: string | undefined;
+	#address: string | undefined;
 	#follows = false;
 	#settling = false;
 	#travellingTo: number | undefined;
@@ -55,6 +56,17 @@ export class BackHistory {
 	stop(): void {
 		this.#follows = false;
 		window.removeEventListener("popstate", this.#moved);
+	}
+
+	/** The address that the app stands at, below its host. */
+	get address(): string {
+		return this.#address ?? location.pathname + location.search;
+	}
+
+	/** Entries that were made before have it, too, once the user is back there. */
+	set address(address: string) {
+		this.#address = address;
+		history.replaceState(history.state, "", address);
 	}
 
 	/** So many things are open now; `memo` comes back after a reload. */
@@ -100,7 +112,7 @@ export class BackHistory {
 
 	#push(): void {
 		this.#last = ++this.#position;
-		history.pushState(this.#state(), "");
+		history.pushState(this.#state(), "", this.#address);
 		this.#written = undefined;
 	}
 
@@ -108,7 +120,7 @@ export class BackHistory {
 		const text = JSON.stringify(this.#memo);
 		if (text === this.#written) return;
 		this.#written = text;
-		history.replaceState(this.#state(), "");
+		history.replaceState(this.#state(), "", this.#address);
 	}
 
 	#state() {

@@ -101,6 +101,15 @@ export class LayerStack extends Notifier {
 		this.#back.stop();
 	}
 
+	/** What a reload opens: a link that was followed is none any more, wherever the user goes back to. */
+	get address(): string {
+		return this.#back.address;
+	}
+
+	set address(address: string) {
+		this.#back.address = address;
+	}
+
 	settled(): Promise<void> {
 		return this.#back.settled();
 	}
