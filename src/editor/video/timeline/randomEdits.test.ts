@@ -117,7 +117,7 @@ function randomEdit(
 	};
 	const to = random() * 14 - 2;
 	const share = random();
-	const cue = captionCues[Math.floor(random() * captionCues.length)];
+	const caption = captionCues[Math.floor(random() * captionCues.length)];
 	const folded = { isGroupCollapsed: random() < 0.5 };
 	const inItem = random() * any.durationSec;
 	const trimmed =
@@ -183,14 +183,16 @@ function randomEdit(
 		"change the format": (now) =>
 			withFormat(now, share < 0.5 ? "oneOne" : "nineSixteen"),
 		"move a caption": (now) =>
-			cue ? moveCaption(now, clipId, cue.overlayId, to, view).project : now,
+			caption
+				? moveCaption(now, clipId, caption.overlayId, to, view).project
+				: now,
 		"cut a caption": (now) =>
 			changeItem(now, clipId, (it) =>
-				cue ? splitCaption(it, cue.overlayId, 4) : it,
+				caption ? splitCaption(it, caption.overlayId, 4) : it,
 			),
 		"join captions": (now) =>
 			changeItem(now, clipId, (it) =>
-				cue ? joinCaption(it, cue.overlayId) : it,
+				caption ? joinCaption(it, caption.overlayId) : it,
 			),
 	};
 	const names = Object.keys(edits);

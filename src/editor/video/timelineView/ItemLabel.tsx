@@ -30,16 +30,16 @@ export function ItemLabel({
 			</span>
 		);
 	if (areCaptions(item))
-		return item.captionCues.map((cue) => (
+		return item.captionCues.map((caption) => (
 			<span
-				key={cue.overlayId}
+				key={caption.overlayId}
 				className={styles.caption}
 				dir="auto"
-				style={captionPlace(item, cue)}
-				data-caption={cue.overlayId}
+				style={captionPlace(item, caption)}
+				data-caption={caption.overlayId}
 				data-movable
 			>
-				{cue.text}
+				{caption.text}
 			</span>
 		));
 	return (

@@ -57,7 +57,7 @@ test("words stand in lines, each with its time, in whatever order they come", ()
 	expect(() => heardCaptionsIn(file([odd]))).toThrow("None");
 });
 
-const cue = {
+const caption = {
 	overlayId: "overlay_7_1",
 	offsetStartSec: 1,
 	offsetEndSec: 3,
@@ -74,14 +74,14 @@ test.each([
 	["all of it anew", [1, expect.closeTo(1.57), 2, expect.closeTo(2.43)]],
 	["", []],
 ])("other words, “%s”, leave the rest with the voice", (text, wordTimes) => {
-	expect(withWords(cue, text)).toMatchObject({ text, wordTimes });
+	expect(withWords(caption, text)).toMatchObject({ text, wordTimes });
 });
 
 test("a caption is cut between words, and joined again", () => {
-	const whole = item("overlay_7", 0, 5, { captionCues: [cue] });
-	const cut = splitCaption(whole, cue.overlayId, "one too".length);
+	const whole = item("overlay_7", 0, 5, { captionCues: [caption] });
+	const cut = splitCaption(whole, caption.overlayId, "one too".length);
 	expect(cut.captionCues).toEqual([
-		{ ...cue, text: "one too", offsetEndSec: 2, wordTimes: [1, 1.5] },
+		{ ...caption, text: "one too", offsetEndSec: 2, wordTimes: [1, 1.5] },
 		{
 			overlayId: "overlay_7_2",
 			text: "three four",
@@ -92,12 +92,12 @@ test("a caption is cut between words, and joined again", () => {
 	]);
 	expect(joinCaption(cut, "overlay_7_2")).toEqual(whole);
 	// There is nothing before it, nor behind its last letter.
-	expect(joinCaption(cut, cue.overlayId)).toBe(cut);
-	expect(splitCaption(cut, cue.overlayId, 99)).toBe(cut);
+	expect(joinCaption(cut, caption.overlayId)).toBe(cut);
+	expect(splitCaption(cut, caption.overlayId, 99)).toBe(cut);
 
 	// Where the clip ends before the last words are said, both pieces are seen.
-	const short = item("overlay_7", 0, 2, { captionCues: [cue] });
-	const pieces = splitCaption(short, cue.overlayId, "one too three".length);
+	const short = item("overlay_7", 0, 2, { captionCues: [caption] });
+	const pieces = splitCaption(short, caption.overlayId, "one too three".length);
 	const seen = pieces.captionCues?.map((piece) => captionSpan(pieces, piece));
 	expect(seen).toEqual([
 		[1, expect.closeTo(1.76)],
@@ -111,7 +111,12 @@ const spoken = project({
 	textClips: [
 		item("overlay_7", 1, 7, {
 			captionCues: [
-				{ ...cue, offsetStartSec: 0, offsetEndSec: 4, wordTimes: [0, 1, 2, 3] },
+				{
+					...caption,
+					offsetStartSec: 0,
+					offsetEndSec: 4,
+					wordTimes: [0, 1, 2, 3],
+				},
 				{
 					overlayId: "overlay_7_2",
 					text: "five",
@@ -254,14 +259,18 @@ test.each([
 		],
 	],
 ])("a caption moves alone: %s", (_, moved, toSec, times) => {
-	const cue = (overlayId: string, from: number, to: number) => ({
+	const caption = (overlayId: string, from: number, to: number) => ({
 		overlayId,
 		offsetStartSec: from,
 		offsetEndSec: to,
 		text: overlayId,
 		wordTimes: [from],
 	});
-	const captionCues = [cue("a", 0, 1), cue("b", 1, 3), cue("c", 4, 5)];
+	const captionCues = [
+		caption("a", 0, 1),
+		caption("b", 1, 3),
+		caption("c", 4, 5),
+	];
 	const film = project({
 		textClips: [item("said", 1, 5, { captionCues }), item("next", 8, 2)],
 	});
@@ -269,8 +278,8 @@ test.each([
 	const { textClips } = moveCaption(film, "said", moved, toSec, near).project;
 	const [said] = textClips as [TimelineItem];
 	const begin = said.startSec - said.trimStartSec;
-	const seen = said.captionCues?.map((cue) =>
-		[cue.offsetStartSec, cue.offsetEndSec].map(
+	const seen = said.captionCues?.map((caption) =>
+		[caption.offsetStartSec, caption.offsetEndSec].map(
 			(sec) => Math.round((begin + sec) * 100) / 100,
 		),
 	);

@@ -33,7 +33,7 @@ export function followVoice(
 	const timeOf = (offset: number) => sameMomentOn(clip, now, begin + offset);
 	const nowBegin = timeOf(0);
 	const offsetOf = (offset: number) => timeOf(offset) - nowBegin;
-	const cues = captions.captionCues ?? [];
+	const all = captions.captionCues ?? [];
 	const isSame = isNear(offsetOf(100), 100);
 	// What the clip's edges have cut off comes back with them.
 	const isCut = {
@@ -44,7 +44,7 @@ export function followVoice(
 		? Math.min(0, captions.trimStartSec)
 		: captions.trimStartSec;
 	const shownTo = captions.trimStartSec + captions.durationSec;
-	const ends = cues.map(({ offsetEndSec }) => offsetEndSec);
+	const ends = all.map(({ offsetEndSec }) => offsetEndSec);
 	const to = isCut.end ? Math.max(shownTo, ...ends) : shownTo;
 	const inside = (sec: number) => Math.min(Math.max(sec, 0), now.durationSec);
 	const [start, end] = [inside(timeOf(from)), inside(timeOf(to))];
@@ -54,19 +54,19 @@ export function followVoice(
 		startSec: now.startSec + start,
 		durationSec: end - start,
 		trimStartSec: Math.max(0, start - nowBegin),
-		captionCues: isSame ? cues : cues.map((cue) => moved(cue, offsetOf)),
+		captionCues: isSame ? all : all.map((caption) => moved(caption, offsetOf)),
 	};
 }
 
 function moved(
-	cue: OverlayCaptionCue,
+	caption: OverlayCaptionCue,
 	to: (offset: number) => number,
 ): OverlayCaptionCue {
 	return {
-		...cue,
-		offsetStartSec: to(cue.offsetStartSec),
-		offsetEndSec: to(cue.offsetEndSec),
-		wordTimes: cue.wordTimes?.map(to),
+		...caption,
+		offsetStartSec: to(caption.offsetStartSec),
+		offsetEndSec: to(caption.offsetEndSec),
+		wordTimes: caption.wordTimes?.map(to),
 	};
 }
 

@@ -45,11 +45,11 @@ export function withCaptions(
 	const isSpeaking = (clip: TimelineItem) => clip.clipId === clipId;
 	const overlay = videoOverlayClips.find(isSpeaking);
 	const clip = overlay ?? videoClips.find(isSpeaking);
-	const cues = clip ? cuesOn(clip, lines, captionsId) : [];
-	const [first, last] = [cues[0], cues.at(-1)];
+	const captions = clip ? captionsIn(clip, lines, captionsId) : [];
+	const [first, last] = [captions[0], captions.at(-1)];
 	if (!clip || !first || !last) return project;
 	const startSec = clip.startSec + first.offsetStartSec;
-	const ends = cues.map(({ offsetEndSec }) => offsetEndSec);
+	const ends = captions.map(({ offsetEndSec }) => offsetEndSec);
 	const durationSec = Math.max(...ends) - first.offsetStartSec;
 	const ofSame = project.textClips.filter(
 		(item) => areCaptions(item) && overlayHeardIn(item, project) === overlay,
@@ -70,7 +70,9 @@ export function withCaptions(
 		fps: 0,
 		lottieAssetPath: style,
 		fontFamily: font,
-		captionCues: cues.map((cue) => laterCaption(cue, -first.offsetStartSec)),
+		captionCues: captions.map((caption) =>
+			laterCaption(caption, -first.offsetStartSec),
+		),
 		box: known?.box ?? firstBox,
 	});
 	const number = Number(/\d+$/.exec(captionsId)?.[0] ?? 0);
@@ -95,7 +97,7 @@ export function withoutCaptionsOf(
 }
 
 /** What a clip shows of its file, in seconds from the clip's start. */
-function cuesOn(
+function captionsIn(
 	clip: TimelineItem,
 	lines: readonly HeardCaption[],
 	captionsId: string,
@@ -118,7 +120,7 @@ function cuesOn(
 			text: line.text,
 			wordTimes: line.wordTimes.map(timeOf),
 		}))
-		.filter((cue) => cue.offsetStartSec < cue.offsetEndSec);
+		.filter((caption) => caption.offsetStartSec < caption.offsetEndSec);
 }
 
 /** At the foot of the canvas, away from its edges. */

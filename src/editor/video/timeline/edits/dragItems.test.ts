@@ -164,7 +164,7 @@ describe("link mode", () => {
 	});
 
 	test("captions stay with what is said when the clip's start goes", () => {
-		const cue = {
+		const caption = {
 			overlayId: "c",
 			offsetStartSec: 3,
 			offsetEndSec: 4,
@@ -172,7 +172,7 @@ describe("link mode", () => {
 		};
 		const origin = linked({
 			videoClips: [item("a", 0, 10)],
-			textClips: [item("t", 0, 10, { captionCues: [cue] })],
+			textClips: [item("t", 0, 10, { captionCues: [caption] })],
 		});
 		const [captions] = trimmed(origin, trimItemStart, 2);
 		expect(captions).toMatchObject({

@@ -1,4 +1,5 @@
 import { hapticLightImpact } from "../../../../platform/haptics.ts";
+import { captionSpan } from "../../../../project/captions.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { captionPlace } from "../captionPlace.ts";
 import type { TimelineStage } from "../timelineStage.ts";
@@ -15,9 +16,13 @@ export class CaptionDrag extends FingerDrag {
 		private readonly overlayId: string,
 		finger: Finger,
 	) {
-		const cue = item.captionCues?.find((cue) => cue.overlayId === overlayId);
-		const beginSec = item.startSec - item.trimStartSec;
-		super(stage, item.clipId, finger, beginSec + (cue?.offsetStartSec ?? 0));
+		const caption = item.captionCues?.find(
+			(caption) => caption.overlayId === overlayId,
+		);
+		const [fromSec] = (caption && captionSpan(item, caption)) ?? [
+			item.startSec,
+		];
+		super(stage, item.clipId, finger, fromSec);
 		const all = stage.blocks
 			.elementOf(item.clipId)
 			?.querySelectorAll<HTMLElement>("[data-caption]");
@@ -34,11 +39,11 @@ export class CaptionDrag extends FingerDrag {
 		const { snappedTo } = drag.moveCaptionTo(overlayId, this.timeSec);
 		this.snap(snappedTo);
 		const { item } = this;
-		for (const cue of item?.captionCues ?? [])
+		for (const caption of item?.captionCues ?? [])
 			if (item)
 				Object.assign(
-					this.#blocks.get(cue.overlayId)?.style ?? {},
-					captionPlace(item, cue),
+					this.#blocks.get(caption.overlayId)?.style ?? {},
+					captionPlace(item, caption),
 				);
 		stage.placeSoon();
 	}
