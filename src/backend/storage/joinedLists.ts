@@ -1,24 +1,17 @@
+import { listIn } from "../../platform/files/readStored.ts";
+
 /**
  * Two lists of one kind that grew apart, as one: all of the first, then what only the second
- * has. Nothing where one of the files is no list, whatever else it may be.
+ * has, also where one of them is damaged. Nothing where one of the files is no list.
  */
 export async function joinedLists(
 	first: Blob,
 	second: Blob,
 ): Promise<string | undefined> {
-	const lists = await Promise.all([first, second].map(readList));
-	const entries = lists.flatMap((list) => list ?? []);
+	const texts = await Promise.all([first.text(), second.text()]);
+	const lists = texts.map(listIn);
 	if (lists.includes(undefined)) return undefined;
+	const entries = lists.flatMap((list) => list ?? []);
 	const known = new Map(entries.map((entry) => [JSON.stringify(entry), entry]));
 	return JSON.stringify([...known.values()]);
-}
-
-async function readList(file: Blob): Promise<unknown[] | undefined> {
-	try {
-		const stored = JSON.parse(await file.text());
-		return Array.isArray(stored) ? stored : undefined;
-	} catch (error) {
-		if (error instanceof SyntaxError) return undefined;
-		throw error;
-	}
 }

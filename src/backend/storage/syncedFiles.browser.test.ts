@@ -100,6 +100,32 @@ test("lists that were changed on both sides become one", async () => {
 	connectCloudStorage(online);
 	signIn("ann");
 	await both('["ann\'s",2,"guest\'s",3,4]');
+
+	// The account's can't be read when somebody signs in, who then goes on with what is here.
+	signIn("guest", true);
+	await expect.poll(() => localFileExists(path)).toBe(false);
+	await writeAppFileBytes(path, "[5]");
+	theAccountHas("[6]");
+	const open = vi
+		.spyOn(cloudStorage(), "open")
+		.mockRejectedValueOnce(new Error("It breaks off"));
+	signIn("ann");
+	await expect.poll(() => open.mock.calls.length).toBe(1);
+	await writeAppFileBytes(path, "[5,7]");
+	await both("[6,5,7]");
+
+	// Of one that was cut short, what is whole counts, on either side.
+	for (const [guests, anns] of [
+		['[{"a":1},{"b', '[{"c":1}]'],
+		['[{"a":1}]', '[{"c":1},{"b'],
+	] as const) {
+		signIn("guest", true);
+		await expect.poll(() => localFileExists(path)).toBe(false);
+		await writeAppFileBytes(path, guests);
+		theAccountHas(anns);
+		signIn("ann");
+		await both('[{"c":1},{"a":1}]');
+	}
 });
 
 test("what is here outlives a cloud that was brought back from an older copy", async () => {

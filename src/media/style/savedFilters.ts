@@ -2,10 +2,9 @@ import {
 	readAppFileString,
 	updateAppFile,
 } from "../../backend/storage/storageFiles.ts";
-import { storedIn } from "../../platform/files/readStored.ts";
+import { listIn } from "../../platform/files/readStored.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
-import { asMap } from "../../project/storedFields.ts";
 
 /** What somebody has asked a model for, kept as a style of their own. */
 export interface SavedFilter {
@@ -29,7 +28,7 @@ export async function loadSavedFilters(): Promise<readonly SavedFilter[]> {
 
 async function read(): Promise<readonly SavedFilter[]> {
 	try {
-		const filters = listIn(await readAppFileString(path)).flatMap(readable);
+		const filters = entriesOf(await readAppFileString(path)).flatMap(readable);
 		// Two phones may have kept the same wish.
 		return [
 			...new Map(filters.map((filter) => [filter.prompt, filter])).values(),
@@ -40,17 +39,11 @@ async function read(): Promise<readonly SavedFilter[]> {
 	}
 }
 
-function listIn(text: string): unknown[] {
-	const stored = storedIn(text, (list) => list) ?? wholeEntriesIn(text);
-	if (!Array.isArray(stored)) throw new Error("The saved filters are no list");
-	return stored;
+function entriesOf(text: string): unknown[] {
+	const entries = listIn(text);
+	if (!entries) throw new Error("The saved filters are no list");
+	return entries;
 }
-
-/** Of a file that was cut short, or is damaged in one place. */
-const wholeEntriesIn = (text: string): unknown[] =>
-	(text.match(/\{[^{}]*\}/g) ?? []).flatMap(
-		(entry) => storedIn(entry, asMap) ?? [],
-	);
 
 function readable(stored: unknown): SavedFilter | [] {
 	try {
@@ -97,7 +90,7 @@ export async function saveFilterFromPrompt(text: string): Promise<void> {
 		createdAt: new Date(),
 	};
 	await updateAppFile(path, async (file) =>
-		JSON.stringify([...(file ? listIn(await file.text()) : []), filter]),
+		JSON.stringify([...(file ? entriesOf(await file.text()) : []), filter]),
 	);
 	await loadSavedFilters();
 }

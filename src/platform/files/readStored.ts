@@ -32,3 +32,17 @@ export function storedIn<T>(
 		return undefined;
 	}
 }
+
+/**
+ * A list that was stored. Of one that was cut short, or is damaged in one place, what is whole;
+ * nothing of a text that is no list.
+ */
+export function listIn(text: string): unknown[] | undefined {
+	const stored = storedIn(text, (list) => list);
+	if (stored !== undefined) return Array.isArray(stored) ? stored : undefined;
+	const entries = (text.match(/\{[^{}]*\}/g) ?? []).flatMap(
+		(entry) => storedIn(entry, (whole) => whole) ?? [],
+	);
+	const isList = entries.length > 0 || /^[\s\0]*(\[|$)/.test(text);
+	return isList ? entries : undefined;
+}
