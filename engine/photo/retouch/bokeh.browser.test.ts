@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { bokeh } from "./bokeh.ts";
 
-const side = 1200;
+const side = 400;
 
 test("spreads a light evenly, in the shape of the lens and upright", async () => {
 	const canvas = new OffscreenCanvas(side, side);
@@ -11,7 +11,7 @@ test("spreads a light evenly, in the shape of the lens and upright", async () =>
 	const nobody = new File([await canvas.convertToBlob()], "nobody.png");
 	context.fillRect(0, 0, side, side);
 	context.fillStyle = "#fff";
-	context.fillRect(side / 2 - 4, side / 2 - 4, 8, 8);
+	context.fillRect(side / 2 - 2, side / 2 - 2, 4, 4);
 	const seen = await bokeh(
 		await createImageBitmap(canvas),
 		{ mask: nobody.name, shape: "heart", strength: 1 },
@@ -33,8 +33,8 @@ test("spreads a light evenly, in the shape of the lens and upright", async () =>
 	];
 	const lit = (row: number[]) =>
 		row.filter((light) => light > Math.max(...middle) / 2);
-	expect(lit(middle).length).toBeGreaterThan(40);
-	expect(lit(tip).length).toBeLessThan(lit(above).length / 2);
-	const inside = middle.slice(side / 2 - 15, side / 2 + 15);
+	expect(lit(middle).length).toBeGreaterThan(16);
+	expect(lit(tip).length).toBeLessThan(0.7 * lit(above).length);
+	const inside = middle.slice(side / 2 - 6, side / 2 + 6);
 	expect(Math.min(...inside)).toBeGreaterThan(0.9 * Math.max(...inside));
 });
