@@ -35,6 +35,7 @@ function InvitationPage() {
 		<AccountPage onClose={() => close(false)}>
 			<CreditBadge text={appStrings.freeCreditsAmount({ credits })} />
 			<h1>{appStrings.referralDialogTitle}</h1>
+			<p>{appStrings.invitationAccepted}</p>
 			<ol className={styles.steps}>
 				<li>
 					<strong>{appStrings.signUpFirst}</strong>

@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
+import { CreditsButton } from "../store/StoreButtons.tsx";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
@@ -12,8 +13,8 @@ interface EditorHeaderProps<E> {
 }
 
 /**
- * The way out of the editor, and at the other end what saves the film. Only an open tool
- * closes first: the bar has its own way out of a group.
+ * The way out of the editor, and at the other end what there is to spend on its tools, and what
+ * saves the film. Only an open tool closes first: the bar has its own way out of a group.
  */
 export function EditorHeader<E>({ toolbox, children }: EditorHeaderProps<E>) {
 	const editor = useLayer();
@@ -24,7 +25,10 @@ export function EditorHeader<E>({ toolbox, children }: EditorHeaderProps<E>) {
 				label={appStrings.back}
 				onClick={() => layers.back(toolbox?.open.value ? undefined : editor)}
 			/>
-			{children}
+			<div className={styles.end}>
+				<CreditsButton />
+				{children}
+			</div>
 		</header>
 	);
 }

@@ -31,10 +31,17 @@ export function AccountButton() {
 }
 
 function OwnPicture({ id }: { id: string }) {
-	return <WayToAccount photo={usePerson(id)?.photo} />;
+	const person = usePerson(id);
+	return <WayToAccount photo={person?.photo} name={person?.name} />;
 }
 
-function WayToAccount({ photo }: { photo?: string | null }) {
+interface WayToAccountProps {
+	photo?: string | null;
+	/** Stands beside the picture where there is room. */
+	name?: string;
+}
+
+function WayToAccount({ photo, name }: WayToAccountProps) {
 	return (
 		<button
 			type="button"
@@ -43,6 +50,7 @@ function WayToAccount({ photo }: { photo?: string | null }) {
 			onClick={() => navigateToRoute("page_settings")}
 		>
 			<Avatar photo={photo} size={30} />
+			<bdi className={styles.wideOnly}>{name || appStrings.account}</bdi>
 		</button>
 	);
 }

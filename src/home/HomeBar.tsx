@@ -2,6 +2,8 @@ import { useEffect, useRef } from "react";
 import { getRemoteConfigString } from "../backend/remoteConfig/remoteConfig.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { launchExternalUrl } from "../platform/launchExternalUrl.ts";
+import { showPaywall } from "../store/paywall/showPaywall.tsx";
+import { isSelling } from "../store/plan/premium.ts";
 import {
 	CreditsButton,
 	ProButton,
@@ -10,6 +12,7 @@ import {
 import { Button } from "../ui/components/Button.tsx";
 import { IconButton } from "../ui/components/IconButton.tsx";
 import { Logo } from "../ui/components/Logo.tsx";
+import { processUi } from "../ui/process/processUi.ts";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
 import { AccountButton } from "./AccountButton.tsx";
 import styles from "./HomeBar.module.css";
@@ -66,6 +69,19 @@ export function HomeBar() {
 								onClick={() => launchExternalUrl(apps)}
 							>
 								{appStrings.ourApps}
+							</Button>
+						</span>
+					)}
+					{isSelling() && (
+						<span className={styles.wideOnly}>
+							<Button
+								kind="plain"
+								tone="neutral"
+								onClick={() =>
+									processUi(() => showPaywall("plc_subscribe", "pricing_nav"))
+								}
+							>
+								{appStrings.pricing}
 							</Button>
 						</span>
 					)}

@@ -40,7 +40,11 @@ export default function SettingsScreen() {
 	useLogScreen("set_init");
 	const website = getRemoteConfigString("websiteUrl", "");
 	return (
-		<AppScreenScaffold narrow bar={<TopBar title={appStrings.settings} />}>
+		<AppScreenScaffold
+			narrow
+			hideBarOnScroll
+			bar={<TopBar title={appStrings.settings} />}
+		>
 			<div className={styles.page}>
 				<RewardBanner />
 				<section className={styles.card}>

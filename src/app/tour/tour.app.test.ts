@@ -141,7 +141,12 @@ test("who leaves the tour before the server has said what it sells sees the plan
 			await route.continue();
 		});
 		await page.goto(`${address}?onboarding=plc_fnl_default`);
-		await on("1 of 3", "Skip").tap();
+		const skip = on("1 of 3", "Skip");
+		// While it moves in, the browser would be told to scroll to it, and that turns the page.
+		await expect
+			.poll(async () => (await skip.boundingBox())?.x)
+			.toBeLessThan(340);
+		await skip.tap();
 		await inApp(/^start editing/i).tap({ trial: true });
 		expect(await page.getByText("Cancel anytime").count()).toBe(0);
 		leave();

@@ -6,6 +6,7 @@ import { classNames } from "../../ui/components/classNames.ts";
 import { BrokenMedia } from "./BrokenMedia.tsx";
 import styles from "./MediaView.module.css";
 import { mediaKindOfPath } from "./mediaKind.ts";
+import { PatientImage } from "./PatientImage.tsx";
 import { PooledVideo } from "./PooledVideo.tsx";
 import { useMediaUrl } from "./useMediaUrl.ts";
 import { videoPosterPath } from "./videoPoster.ts";
@@ -88,10 +89,10 @@ export function MediaView({
 						/>
 					</>
 				) : (
-					<img
+					<PatientImage
+						key={url}
 						src={url}
 						alt={alt}
-						draggable={false}
 						{...shared}
 						onLoad={({ currentTarget: { naturalWidth, naturalHeight } }) => {
 							shared.onLoad();
@@ -114,10 +115,10 @@ function Poster({ path, eager, onLoad }: PosterProps) {
 	const url = useMediaUrl(path);
 	if (!url || isMissing) return null;
 	return (
-		<img
+		<PatientImage
+			key={url}
 			src={url}
 			alt=""
-			draggable={false}
 			loading={eager ? "eager" : "lazy"}
 			decoding="async"
 			onLoad={onLoad}

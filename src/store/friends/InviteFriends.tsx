@@ -1,12 +1,13 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { friendsTerms } from "../../account/accountFlow.ts";
-import { useCredit } from "../../account/credit.ts";
+import { readCredit, useCredit } from "../../account/credit.ts";
 import { redeemReferral, tellOfGift } from "../../account/pendingInvitation.ts";
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
 import {
 	currentAccount,
 	seemsSignedIn,
 } from "../../backend/account/account.ts";
+import { LoadFailed } from "../../content/catalog/LoadFailed.tsx";
 import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { Button } from "../../ui/components/Button.tsx";
@@ -72,10 +73,16 @@ function SignInCard() {
 
 function OwnCode() {
 	const credit = useCredit();
+	const [hasFailed, setFailed] = useState(false);
+	const load = () => {
+		setFailed(false);
+		readCredit().catch(() => setFailed(true));
+	};
+	useEffect(load, []);
 	if (!credit)
 		return (
 			<section className={styles.card}>
-				<Spinner />
+				{hasFailed ? <LoadFailed onRetry={load} /> : <Spinner />}
 			</section>
 		);
 	return (

@@ -6,7 +6,7 @@ interface AppScreenScaffoldProps {
 	/** A `TopBar`, as a rule. */
 	bar: ReactNode;
 	children: ReactNode;
-	/** The bar leaves while the user reads on, and returns on the way up. */
+	/** The bar of an upright phone leaves while the user reads on, and returns on the way up. */
 	hideBarOnScroll?: boolean;
 	tintedBar?: boolean;
 	/** At most 650 pixels wide, in the middle: for pages of text and settings. */
@@ -32,7 +32,8 @@ export function AppScreenScaffold({
 		const moved = top - lastTop.current;
 		if (!box || Math.abs(moved) < 6) return;
 		lastTop.current = top;
-		const hides = moved > 0 && top > box.offsetHeight;
+		const isUpright = screen.clientHeight > screen.clientWidth;
+		const hides = isUpright && moved > 0 && top > box.offsetHeight;
 		box.classList.toggle(styles.hidden as string, hides);
 		box.inert = hides;
 	};
