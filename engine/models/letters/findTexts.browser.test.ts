@@ -22,12 +22,14 @@ test("finds lines of text and how they lie, and none on a bare wall", async () =
 		modelEngine.calls.findTexts(wall(words, degrees));
 	expect(await find([], 0)).toEqual([]);
 	expect(await find(["No parking", "Private road"], 0)).toHaveLength(2);
-	const [line, ...others] = await find(["No parking here"], 15);
-	expect(others).toEqual([]);
-	const [from, to] = line?.corners ?? [];
-	if (!from || !to) throw new Error("The line has no corners");
-	const slope = Math.atan2((to.y - from.y) * 600, (to.x - from.x) * 900);
-	expect(Math.abs((slope * 180) / Math.PI - 15)).toBeLessThan(3);
+	for (const degrees of [15, -40]) {
+		const [line, ...others] = await find(["Happy days"], degrees);
+		expect(others).toEqual([]);
+		const [from, to] = line?.corners ?? [];
+		if (!from || !to) throw new Error("The line has no corners");
+		const slope = Math.atan2((to.y - from.y) * 600, (to.x - from.x) * 900);
+		expect(Math.abs((slope * 180) / Math.PI - degrees)).toBeLessThan(3);
+	}
 });
 
 test.each([

@@ -23,6 +23,11 @@ const fewestPixels = 24;
  */
 const leastFilled = 0.8;
 const longLine = 12;
+/**
+ * Slanted lines are marked with notches, which clouds and rocks have, too; but those are hardly
+ * ever so long and straight while they slant by so much, as radians.
+ */
+const slantedLine = { leastFilled: 0.6, length: 3.5, angle: 0.08 };
 /** A level box that is larger by less than this fits as well as a slanted one. */
 const asLarge = 1.25;
 /** The model marks the inside of a line; its letters reach further by so much. */
@@ -87,7 +92,12 @@ function boxAround(
 	const { cos, sin, left, right, top, bottom } = isLevel ? level : slanted;
 	const [length, thickness] = [right - left + 1, bottom - top + 1];
 	const filled = pixels.length / Math.min(areaOf(slanted), areaOf(level));
-	if (filled < leastFilled && length < longLine * thickness) return undefined;
+	const isSlanted =
+		!isLevel &&
+		Math.abs(angle) > slantedLine.angle &&
+		length > slantedLine.length * thickness;
+	const least = isSlanted ? slantedLine.leastFilled : leastFilled;
+	if (filled < least && length < longLine * thickness) return undefined;
 	const more =
 		1 + (length * thickness * outsideShare) / (2 * (length + thickness));
 	const corners = [
