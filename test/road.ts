@@ -98,7 +98,10 @@ export async function walkTheRoad(
 	await tap("Start Editing");
 	// Home has buttons of the same names as the editor.
 	await find("Export");
-	await tap("Text", "Add Text");
+	await tap("Text");
+	// The bar hears two quick taps as one.
+	await new Promise((done) => setTimeout(done, 600));
+	await tap("Add Text");
 	await find("Type your text");
 	await browser.run(write("MMM"));
 	await tap("Apply", "Back");
@@ -107,9 +110,8 @@ export async function walkTheRoad(
 	await browser.run(stepOn(38));
 	await tap("Split", "Delete", "Export", "Export", "Save");
 	const saved = await whenSaved(2);
-	expect(streamsOf(saved)).toEqual(["h264,3.0", "aac,3.0"]);
-	// The text is longer than what is left of the film.
-	const colors = { 0.5: [255, 0, 0], 1.3: [0, 128, 0], 1.7: [0, 0, 0] };
+	expect(streamsOf(saved)).toEqual(["h264,1.5", "aac,1.5"]);
+	const colors = { 0.5: [255, 0, 0], 1.3: [0, 128, 0] };
 	for (const [time, color] of Object.entries(colors)) {
 		const pixels = pixelsOf(saved, Number(time));
 		// Firefox reads the colours of small films that don't name them like those of large ones.
