@@ -1,4 +1,4 @@
-import type { ComponentProps, ReactNode } from "react";
+import { type ComponentProps, type ReactNode, useEffect, useRef } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
 import { classNames } from "../ui/components/classNames.ts";
 import { Icon } from "../ui/icons/Icon.tsx";
@@ -12,8 +12,16 @@ interface AccountPageProps {
 
 /** The frame of every step of signing in. */
 export function AccountPage({ onClose, onBack, children }: AccountPageProps) {
+	const page = useRef<HTMLElement>(null);
+	// The step before has taken the focus with it: whoever can't see hears what comes next.
+	useEffect(() => {
+		const heading = page.current?.querySelector("h1");
+		if (!heading || page.current?.contains(document.activeElement)) return;
+		heading.tabIndex = -1;
+		heading.focus({ preventScroll: true });
+	}, []);
 	return (
-		<main className={styles.page}>
+		<main ref={page} className={styles.page}>
 			{onBack && (
 				<button
 					type="button"

@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useRef, useState } from "react";
 import { codeLength, type MailedLink } from "../../protocol/mailedLinks.ts";
 import { readMailedLink } from "../backend/account/account.ts";
 import { AccountError } from "../backend/account/accountErrors.ts";
@@ -16,6 +16,7 @@ interface CodeFormProps {
 /** For who reads the mail where its link can't reach this app: on another device, or in another browser. */
 export function CodeForm({ address, onLink }: CodeFormProps) {
 	const [text, setText] = useState("");
+	const field = useRef<HTMLInputElement & HTMLTextAreaElement>(null);
 	const read = (code: string) =>
 		processUi(async () => {
 			const link = await readMailedLink(code);
@@ -27,6 +28,7 @@ export function CodeForm({ address, onLink }: CodeFormProps) {
 	return (
 		<form className={styles.form} onSubmit={(event) => event.preventDefault()}>
 			<TextField
+				ref={field}
 				label={appStrings.orTypeCode}
 				inputMode="numeric"
 				autoComplete="one-time-code"
@@ -37,8 +39,9 @@ export function CodeForm({ address, onLink }: CodeFormProps) {
 					setText(digits);
 					if (digits.length < codeLength || digits === text) return;
 					const link = await read(digits);
-					if (link) onLink(link);
-					else setText("");
+					if (link) return onLink(link);
+					setText("");
+					field.current?.focus();
 				}}
 			/>
 		</form>

@@ -17,7 +17,7 @@ import { AccountPage, MainButton } from "./AccountPage.tsx";
 import { type AuthFlowMode, welcomeGift } from "./accountFlow.ts";
 import { CreditBadge, MailBadge, SuccessBadge } from "./badges.tsx";
 import { CodeForm } from "./CodeForm.tsx";
-import { isEmailAddress } from "./credentialChecks.ts";
+import { isEmailAddress, validateEmail } from "./credentialChecks.ts";
 import { ServiceLogo } from "./ServiceLogo.tsx";
 
 /** The texts that differ by what signing up brings. */
@@ -116,6 +116,7 @@ export function EmailStep({ mode, address, onBack, onSubmit }: EmailProps) {
 	// The page is there for this field alone.
 	useEffect(() => field.current?.focus(), []);
 	const isValid = isEmailAddress(text);
+	const [hasAnswer, setHasAnswer] = useState(false);
 	return (
 		<AccountPage onBack={onBack}>
 			<h1>{appStrings.whatsYourEmail}</h1>
@@ -138,6 +139,9 @@ export function EmailStep({ mode, address, onBack, onSubmit }: EmailProps) {
 					ref={field}
 					value={text}
 					onChange={setText}
+					error={hasAnswer ? validateEmail(text) : undefined}
+					onBlur={() => setHasAnswer(true)}
+					onKeyDown={({ key }) => key === "Enter" && setHasAnswer(true)}
 				/>
 				<p>{appStrings.noPasswordNeeded}</p>
 				<MainButton type="submit" disabled={!isValid}>

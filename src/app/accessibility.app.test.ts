@@ -68,6 +68,40 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 	await expect.poll(focused).toBe("Edit");
 });
 
+test("whoever goes by keys finds the film's end, crops and signs up, and is never sent back to the top", async () => {
+	const focused = () =>
+		page.evaluate(() => {
+			const { activeElement: at } = document;
+			return at?.getAttribute("aria-label") || at?.textContent;
+		});
+	const press = (name: string | RegExp) =>
+		page.getByRole("button", { name, exact: true }).last().press("Enter");
+	await editFilm();
+	await page.keyboard.press("End");
+	await page.getByText("0:03").first().waitFor({ state: "attached" });
+	await bar().getByRole("button", { name: "Edit", exact: true }).press("Enter");
+	await press("Crop");
+	const frame = page.getByRole("group", { name: "Crop", exact: true });
+	await frame.press("Shift+ArrowLeft");
+	const kept = () =>
+		frame.evaluate((it) =>
+			it.parentElement?.style.getPropertyValue("--kept").trim(),
+		);
+	expect(await kept()).toMatch(/^0% 2(\.0+\d*)?% 0% 0%$/);
+
+	await page.goto("about:blank");
+	await page.goto(address);
+	await press("Settings");
+	await press(/^Sign In$/);
+	await press(/^(Sign up|Continue) with Email$/);
+	await page.keyboard.type("eve@");
+	await page.keyboard.press("Enter");
+	await page.getByText("Invalid email").waitFor();
+	await page.keyboard.type("example.com");
+	await page.keyboard.press("Enter");
+	await expect.poll(focused).toBe("Check your inbox");
+});
+
 test("home stands still for who wants that", async () => {
 	const playing = () =>
 		page.evaluate(

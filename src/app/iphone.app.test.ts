@@ -13,7 +13,7 @@ test("an iPhone's user learns once, after the first project, how projects stay",
 	const hint = page.getByText("Add to Home Screen");
 	await editFilm();
 	expect(await hint.count()).toBe(0);
-	await tap("Back");
+	await tap("Back: Home");
 	await hint.waitFor();
 	await tap("OK");
 	await hint.waitFor({ state: "detached" });
@@ -21,7 +21,7 @@ test("an iPhone's user learns once, after the first project, how projects stay",
 	await page.goto(address);
 	await page.getByRole("button", { name: /00:03/ }).first().tap();
 	await page.getByRole("region", { name: "Timeline" }).waitFor();
-	await tap("Back");
+	await tap("Back: Home");
 	await page.getByRole("button", { name: /^start editing/i }).waitFor();
 	await page.waitForTimeout(500);
 	expect(await hint.count()).toBe(0);

@@ -22,7 +22,8 @@ export function EditorHeader<E>({ toolbox, children }: EditorHeaderProps<E>) {
 		<header className={styles.header}>
 			<IconButton
 				icon="back_arrow"
-				label={appStrings.back}
+				// An open group of tools has a way back of its own.
+				label={`${appStrings.back}: ${appStrings.home}`}
 				onClick={() => layers.back(toolbox?.open.value ? undefined : editor)}
 			/>
 			<div className={styles.end}>

@@ -1,4 +1,5 @@
 import { useLayoutEffect, useRef } from "react";
+import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import { dragWith } from "../../ui/dragWith.ts";
 import styles from "./CropFrame.module.css";
@@ -24,6 +25,14 @@ const handles: readonly CropHandle[] = [
 	{ x: -1, y: 0 },
 ];
 
+/** In parts of the picture. With Shift, the lower right corner alone goes there. */
+const ways: Partial<Record<string, { x: number; y: number }>> = {
+	ArrowLeft: { x: -0.02, y: 0 },
+	ArrowRight: { x: 0.02, y: 0 },
+	ArrowUp: { x: 0, y: -0.02 },
+	ArrowDown: { x: 0, y: 0.02 },
+};
+
 /** Lies over a whole picture: fingers draw the part that stays. */
 export function CropFrame({ area, ratio, onChange }: CropFrameProps) {
 	const picture = useRef<HTMLDivElement>(null);
@@ -39,6 +48,14 @@ export function CropFrame({ area, ratio, onChange }: CropFrameProps) {
 		return area.listen(show);
 	}, [area]);
 
+	const press = (event: React.KeyboardEvent) => {
+		const way = ways[event.key];
+		if (!way || event.ctrlKey || event.metaKey || event.altKey) return;
+		event.preventDefault();
+		const corner: CropHandle = event.shiftKey ? { x: 1, y: 1 } : { x: 0, y: 0 };
+		area.value = dragArea(area.value, corner, way, ratio);
+		onChange(area.value);
+	};
 	const hold = (handle: CropHandle) => (down: React.PointerEvent) => {
 		const frame = picture.current;
 		if (!frame || !down.isPrimary) return;
@@ -58,7 +75,19 @@ export function CropFrame({ area, ratio, onChange }: CropFrameProps) {
 	return (
 		<div ref={picture} className={styles.picture} data-crop>
 			<div className={styles.shade} />
-			<div className={styles.frame} onPointerDown={hold({ x: 0, y: 0 })}>
+			{/* biome-ignore lint/a11y/useSemanticElements: no field set looks like a frame */}
+			<div
+				className={styles.frame}
+				role="group"
+				// biome-ignore lint/a11y/noNoninteractiveTabindex: keys move it
+				tabIndex={0}
+				aria-label={appStrings.crop}
+				aria-keyshortcuts={Object.keys(ways)
+					.flatMap((key) => [key, `Shift+${key}`])
+					.join(" ")}
+				onKeyDown={press}
+				onPointerDown={hold({ x: 0, y: 0 })}
+			>
 				{handles.map((handle) => (
 					<span
 						key={`${handle.x} ${handle.y}`}

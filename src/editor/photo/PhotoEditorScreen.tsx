@@ -5,6 +5,7 @@ import { localFileExists } from "../../platform/files/localFiles.ts";
 import type { Feature } from "../../project/feature.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { IconButton } from "../../ui/components/IconButton.tsx";
+import { say } from "../../ui/overlay/said.ts";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
@@ -40,6 +41,7 @@ export default function PhotoEditorScreen({
 		openPhoto,
 	);
 	useLogScreen("editor");
+	useEffect(() => say(appStrings.photoEditor), []);
 	const cover = `${projectFolder}cover.jpg`;
 	return (
 		<PhotoSessionContext value={session}>

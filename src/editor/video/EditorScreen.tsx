@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent } from "react";
+import { appStrings } from "../../l10n/appStrings.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
+import { say } from "../../ui/overlay/said.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
 import { EditorHeader } from "../EditorHeader.tsx";
@@ -107,6 +109,7 @@ function EditorWatch({
 	useStorageWarnings(session);
 	useEditorKeys(session);
 	useEffect(() => {
+		say(appStrings.videoEditor);
 		void logScreen("editor");
 		// The statistics know the editor's own first view by this name.
 		void logScreen("home");

@@ -1,5 +1,7 @@
 import { useEffect } from "react";
+import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
+import { say } from "../../ui/overlay/said.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { redo, togglePlaying, undo } from "./playAndUndo.ts";
 import type { EditorSession } from "./session/editorSession.ts";
@@ -16,6 +18,10 @@ const commands: Record<string, Command> = {
 	"mod+y": redo,
 	ArrowLeft: (session) => step(session, -1),
 	ArrowRight: (session) => step(session, 1),
+	PageUp: (session) => goTo(session, session.playback.playhead.value + 1),
+	PageDown: (session) => goTo(session, session.playback.playhead.value - 1),
+	Home: (session) => goTo(session, 0),
+	End: (session) => goTo(session, session.durationSec),
 };
 
 /** The keyboard's way to what the bars offer, while the editor is on top. */
@@ -79,8 +85,16 @@ function forgetClickedButton({ detail }: MouseEvent): void {
 }
 
 /** One picture on or back. */
-function step({ playback, project }: EditorSession, frames: number): void {
+function step(session: EditorSession, frames: number): void {
+	const { playback, project } = session;
 	const fps = project.value.videoClips[0]?.fps || 30;
 	if (playback.isPlaying.value) void playback.pause();
 	void playback.seek(playback.playhead.value + frames / fps);
+}
+
+function goTo({ playback, durationSec }: EditorSession, seconds: number): void {
+	const to = Math.max(0, Math.min(seconds, durationSec));
+	if (playback.isPlaying.value) void playback.pause();
+	void playback.seek(to);
+	say(formatMinutesSeconds(to));
 }

@@ -17,6 +17,53 @@ window.addEventListener("keyup", ({ key }) => {
 		});
 });
 
+/** The focus, and all that it lies in, the innermost first. */
+let path: Element[] = [];
+
+window.addEventListener("focusin", ({ target }) => {
+	path = [];
+	for (let at = target as Element | null; at; at = at.parentElement)
+		path.push(at);
+});
+
+/**
+ * Whoever goes by keys would begin anew at the top each time that what they have pressed goes:
+ * they stay in what is left around it.
+ */
+function stayNear(): void {
+	const [last] = path;
+	const { activeElement, body } = document;
+	if (!last || (last.isConnected && !last.closest("[inert]"))) return;
+	if (activeElement && activeElement !== body) return;
+	const around = path.find(
+		(at) => at.isConnected && at !== body && !at.closest("[inert]"),
+	);
+	const place = around?.closest("[tabindex]");
+	if (place instanceof HTMLElement) place.focus({ preventScroll: true });
+}
+
+let isWatching = false;
+
+// Fingers have no use for it.
+window.addEventListener("keydown", ({ key }) => {
+	if (isWatching || !/^(Tab|Enter| )$/.test(key)) return;
+	isWatching = true;
+	// What has closed gives the focus back by itself first.
+	let isDue = false;
+	new MutationObserver(() => {
+		if (isDue) return;
+		isDue = true;
+		setTimeout(() => {
+			isDue = false;
+			stayNear();
+		}, 50);
+	}).observe(document.body, {
+		subtree: true,
+		childList: true,
+		attributeFilter: ["inert"],
+	});
+});
+
 /** What the user has just opened something with. Safari gives buttons no focus when they are pressed. */
 export function openerNow(): Element | null {
 	const { activeElement, body } = document;

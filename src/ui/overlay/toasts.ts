@@ -8,14 +8,18 @@ interface Toast {
 	close: () => void;
 }
 
-const shortestTime = 2000;
-const timeForSign = 50;
+/** In milliseconds. Good news need no more than a glance, whatever went wrong is read slowly. */
+const times = {
+	success: { shortest: 2000, ofSign: 50 },
+	error: { shortest: 4000, ofSign: 90 },
+};
 
 /** How long it takes to read a text; signs that say a syllable or a word take longer. */
-function readingTime(text: string): number {
+function readingTime(text: string, kind: Toast["kind"]): number {
+	const { shortest, ofSign } = times[kind];
 	const wide = /[\p{sc=Han}\p{sc=Hiragana}\p{sc=Katakana}\p{sc=Hangul}]/gu;
 	const signs = text.replace(wide, "sign").length;
-	return Math.max(shortestTime, signs * timeForSign);
+	return Math.max(shortest, signs * ofSign);
 }
 
 /** The toast on screen. */
@@ -45,7 +49,7 @@ function showNow(text: string, kind: Toast["kind"]): Promise<void> {
 			if (currentToast.value === toast) currentToast.value = undefined;
 			done();
 		};
-		const timer = setTimeout(close, readingTime(text));
+		const timer = setTimeout(close, readingTime(text, kind));
 		const toast: Toast = { text, kind, close };
 		currentToast.value = toast;
 	});

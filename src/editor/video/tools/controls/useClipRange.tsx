@@ -5,6 +5,7 @@ import { findItem } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { IconButton } from "../../../../ui/components/IconButton.tsx";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
 import { useValue, useValueOf } from "../../../../ui/useNotifier.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { TimeRange } from "./TimeRange.tsx";
@@ -62,7 +63,8 @@ export function useClipRange(
 			<div className={styles.row}>
 				<IconButton
 					icon={isPlaying ? "pauseButton" : "playButton"}
-					label={isPlaying ? appStrings.pause : appStrings.play}
+					// The film has such a button, too.
+					label={`${isPlaying ? appStrings.pause : appStrings.play}: ${[from, to].map(formatMinutesSeconds).join("–")}`}
 					size={20}
 					onClick={() => void (isPlaying ? playback.pause() : play())}
 				/>
