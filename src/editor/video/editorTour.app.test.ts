@@ -176,13 +176,11 @@ test("a clip is placed on the canvas, moves between keyframes, and is fitted aga
 		await page.keyboard.press("ArrowLeft");
 	await until(position).toEqual([30, 20]);
 
+	// The clip stays chosen.
 	await button("Undo").tap();
-	await until(() => outline.count()).toBe(0);
-	await fingers.tap(canvas.x, canvas.y);
 	await until(position).toEqual([0, 0]);
 	await button("Undo").tap();
 
-	await fingers.tap(canvas.x, canvas.y);
 	await moveBy(60, 40);
 	await until(position).toEqual([60, 40]);
 	// Without a pause: a busy machine would make two single taps of them.

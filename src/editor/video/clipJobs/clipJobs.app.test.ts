@@ -90,7 +90,7 @@ test("a job whose app is closed comes once, also to a film that is not open", as
 test("a job goes with its project, and a result comes once where the app is open twice", async () => {
 	const other = await phone.newPage();
 	await other.goto(address);
-	const clip = await chooseClip();
+	await chooseClip();
 	await tap("FPS");
 	const undo = page.getByRole("button", { name: "Undo" });
 	await expect.poll(() => undo.isEnabled()).toBe(true);
@@ -98,7 +98,6 @@ test("a job goes with its project, and a result comes once where the app is open
 	await expect.poll(() => undo.isEnabled()).toBe(false);
 	await other.close();
 
-	await clip.tap();
 	// It would be done too soon.
 	await page.route(/X-Amz|[?&]sign=/, () => {});
 	await tap("FPS");
