@@ -14,9 +14,11 @@ import {
 	readOnTo,
 	swipeUpTools,
 	switched,
+	templateForModel,
 	tool,
 	turnPage,
 	until,
+	withFilm,
 	withPhoto,
 	write,
 } from "./steps.ts";
@@ -162,6 +164,18 @@ export const rooms = {
 			"order of templates": ["newest"],
 			template: [templateCard],
 			"choose clips": [templateCard, "useTemplate"],
+		},
+	},
+	"templates with AI": {
+		as: "member",
+		enter: [switched({ offered_jobs: "/video/edit" }), templateForModel],
+		screens: {
+			"clip for a model": [withFilm("chooseClips"), until("continueLabel…")],
+			"part for a model": [
+				withFilm("chooseClips"),
+				until("continueLabel…"),
+				"continueLabel…",
+			],
 		},
 	},
 	ai: {

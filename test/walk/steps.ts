@@ -3,6 +3,7 @@ import type { Page } from "playwright";
 import type { MessageKey } from "../../src/l10n/translation.ts";
 import type { AppPage } from "../../src/ui/routes/appPage.ts";
 import { sharpFilm } from "../film.ts";
+import { place, serveTemplate, tid } from "../oneTemplate.ts";
 import { fingersOn } from "../touch.ts";
 import type { PickedFiles, Step, Tappable, Walker } from "./walker.ts";
 
@@ -41,6 +42,13 @@ export const at =
 		);
 		await page.reload();
 	};
+
+/** Opens a template in which a model films what is put there. */
+export const templateForModel: Step = async (walker) => {
+	const filmed = { ...place("clip_0", 2), lastAiEditPrompt: "In the snow" };
+	await serveTemplate(walker.page, { videoClips: [filmed] });
+	await walker.go(at("page_template_slot_picker", { tid }));
+};
 
 /** Scrolls to what stands below this heading. */
 export const readOnTo =
@@ -88,6 +96,12 @@ export const withPhoto =
 	(button: MessageKey): Step =>
 	(walker) =>
 		walker.pick(button, portrait);
+
+/** Picks a film where this is tapped. */
+export const withFilm =
+	(button: MessageKey): Step =>
+	(walker) =>
+		walker.pick(button, outdoors);
 
 async function edit(walker: Walker, film: PickedFiles): Promise<void> {
 	await walker.pick("startEditing…", film);

@@ -1,7 +1,13 @@
-import { useEffect, useEffectEvent, useMemo, useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
+import { wholePicture } from "../../../engine/render/placement.ts";
+import { centerCropForAspect } from "../../editor/crop/centerCropForAspect.ts";
+import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
-import { newTimelineItem } from "../../project/timelineItem.ts";
+import {
+	newTimelineItem,
+	type TimelineItem,
+} from "../../project/timelineItem.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { showScreen } from "../../ui/overlay/dialogs.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
@@ -9,44 +15,105 @@ import { SidePanelScreenScaffold } from "../../ui/screen/SidePanelScreenScaffold
 import { ToolPanel } from "../../ui/screen/ToolPanel.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
 import { useLogScreen } from "../../ui/screen/useLogScreen.ts";
+import type { PickedVideoAsset } from "../snapshot/slotFill.ts";
 import styles from "./ChoosePart.module.css";
+import { SeenFrame } from "./SeenFrame.tsx";
 import { PartStrip } from "./tools/PartStrip.tsx";
 
 interface ChoosePartProps {
-	/** Of a film. */
 	path: string;
+	isImage?: boolean;
+	/** Of the picture, in pixels. */
+	width: number;
+	height: number;
+	/** The shape of the place; 0 where that can't be told. */
+	aspect: number;
 	durationSec: number;
 	/** So long is the part that is needed. */
 	partSec: number;
-	/** Where it begins at first. */
+	/** What is seen at first. */
+	first?: Partial<SeenPart>;
+	/** What shows people whole, once it is known who is there. */
+	withPeople?: Promise<SeenPart["crop"]>;
+}
+
+/** What is seen of a film or photo. */
+export interface SeenPart {
+	/** Where it begins. */
 	startSec: number;
+	/** Left, top, right and bottom, as shares of the picture; absent for all that has its shape. */
+	crop?: PickedVideoAsset["cropRect"];
 }
 
 /**
- * Asks which part of a film shall be seen, before that can't be changed any more; nothing for
- * who goes back.
+ * Asks what of a film or photo shall be seen, before that is paid; nothing for who goes back.
+ * Where there is no choice, nobody is asked.
  */
-export const choosePart = (props: ChoosePartProps) =>
-	showScreen<number>(<ChoosePart {...props} />);
+export async function choosePart(
+	props: ChoosePartProps,
+): Promise<SeenPart | undefined> {
+	const { isImage, width, height, aspect, durationSec, partSec, first } = props;
+	const isLonger = !isImage && durationSec >= partSec + sameLengthSec;
+	const isWhole = centerCropForAspect(width, height, aspect) === wholePicture;
+	if (!isLonger && isWhole) return { startSec: first?.startSec ?? 0 };
+	return showScreen<SeenPart>(
+		<ChoosePart {...props} isLonger={isLonger} isWhole={isWhole} />,
+	);
+}
 
-function ChoosePart({ path, durationSec, partSec, startSec }: ChoosePartProps) {
-	const { close } = useLayer<number>();
+function ChoosePart({
+	path,
+	isImage,
+	width,
+	height,
+	aspect,
+	durationSec,
+	partSec,
+	first = {},
+	withPeople,
+	isLonger,
+	isWhole,
+}: ChoosePartProps & { isLonger: boolean; isWhole: boolean }) {
+	const { close } = useLayer<SeenPart>();
 	const url = useMediaUrl(path) ?? undefined;
 	const film = useRef<HTMLVideoElement>(null);
-	const [start, setStart] = useState(startSec);
-	const item = useMemo(
-		() =>
-			newTimelineItem({
-				clipId: path,
-				label: "",
-				startSec: 0,
-				durationSec: partSec,
-				fps: 30,
-				contentDurationSec: durationSec,
-				trimStartSec: startSec,
-			}),
-		[path, durationSec, partSec, startSec],
+	const [start, setStart] = useState(first.startSec ?? 0);
+	const [strip] = useState(() =>
+		newTimelineItem({
+			clipId: path,
+			label: "",
+			startSec: 0,
+			durationSec: partSec,
+			fps: 30,
+			contentDurationSec: durationSec,
+			trimStartSec: first.startSec ?? 0,
+			sourceWidth: width,
+			sourceHeight: height,
+		}),
 	);
+	const [item, setItem] = useState(() => {
+		const { canvasTransform } = strip;
+		const middle = centerCropForAspect(width, height, aspect);
+		const whole = {
+			...strip,
+			canvasTransform: { ...canvasTransform, ...middle },
+		};
+		return withCrop(whole, first.crop);
+	});
+	const isChosen = useRef(first.crop !== undefined);
+	const showPeople = useEffectEvent((crop: SeenPart["crop"]) => {
+		if (!isChosen.current) setItem(withCrop(item, crop));
+	});
+	useEffect(() => {
+		void withPeople?.then((crop) => showPeople(crop));
+	}, [withPeople]);
+	const done = () => {
+		const { cropLeft, cropTop, cropRight, cropBottom } = item.canvasTransform;
+		close({
+			startSec: start,
+			crop: isWhole ? undefined : [cropLeft, cropTop, cropRight, cropBottom],
+		});
+	};
 	useLogScreen("tpl_trim");
 	const keepToPart = useEffectEvent(() => {
 		const { current } = film;
@@ -61,37 +128,74 @@ function ChoosePart({ path, durationSec, partSec, startSec }: ChoosePartProps) {
 	}, []);
 	return (
 		<SidePanelScreenScaffold
-			bar={<TopBar title={appStrings.trim} />}
+			bar={<TopBar title={isLonger ? appStrings.trim : appStrings.crop} />}
 			panel={
 				<ToolPanel>
 					<div className={styles.panel}>
-						<PartStrip
-							item={item}
-							path={path}
-							partSec={partSec}
-							onMove={(seconds) => {
-								setStart(seconds);
-								const { current } = film;
-								if (current && !current.seeking) current.currentTime = seconds;
-							}}
-							onRest={setStart}
-						/>
-						<Button size="large" wide onClick={() => close(start)}>
+						{!isWhole && <p>{appStrings.dragAndResize}</p>}
+						{isLonger && (
+							<PartStrip
+								item={strip}
+								path={path}
+								partSec={partSec}
+								onMove={(seconds) => {
+									setStart(seconds);
+									const { current } = film;
+									if (current && !current.seeking)
+										current.currentTime = seconds;
+								}}
+								onRest={setStart}
+							/>
+						)}
+						<Button size="large" wide onClick={done}>
 							{appStrings.continueLabel}
 						</Button>
 					</div>
 				</ToolPanel>
 			}
 		>
-			<video
-				ref={film}
-				src={url}
-				className={styles.film}
-				muted
-				autoPlay
-				loop
-				playsInline
-			/>
+			<div className={styles.picture}>
+				<SeenFrame
+					item={item}
+					aspect={isWhole ? width / height : aspect}
+					onChange={(moved) => {
+						isChosen.current = true;
+						setItem(moved);
+					}}
+				>
+					{(style) =>
+						isImage ? (
+							<img src={url} alt="" style={style} draggable={false} />
+						) : (
+							<video
+								ref={film}
+								src={url}
+								style={style}
+								muted
+								autoPlay
+								loop
+								playsInline
+							/>
+						)
+					}
+				</SeenFrame>
+			</div>
 		</SidePanelScreenScaffold>
 	);
+}
+
+/** The same clip, which shows this part of its picture. */
+export function withCrop(
+	item: TimelineItem,
+	crop: SeenPart["crop"],
+): TimelineItem {
+	if (!crop) return item;
+	const [cropLeft, cropTop, cropRight, cropBottom] = crop;
+	return {
+		...item,
+		canvasTransform: {
+			...item.canvasTransform,
+			...{ cropLeft, cropTop, cropRight, cropBottom },
+		},
+	};
 }

@@ -1,4 +1,3 @@
-import { type PointerEvent, useRef } from "react";
 import { togglePlaying } from "../../editor/video/playAndUndo.ts";
 import { useEditorSession } from "../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
@@ -9,12 +8,9 @@ import {
 } from "../../project/projectDocument.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
-import { HeldFingers } from "../../ui/zoom/heldFingers.ts";
 import { frameOf, movedCrop, type PictureMotion } from "./movedCrop.ts";
 import styles from "./PlayedFilm.module.css";
-
-/** A finger may slip so far and still tap. */
-const slipPixels = 6;
+import { usePictureMotion } from "./usePictureMotion.ts";
 
 /**
  * The film as it plays, again and again; a tap on it pauses. Fingers move and enlarge the
@@ -31,9 +27,6 @@ export function PlayedFilm() {
 	const clip = [...film.videoClips, ...film.videoOverlayClips].find(
 		({ clipId }) => clipId === selectedId,
 	);
-	const fingers = useRef(new HeldFingers());
-	const motion = useRef<PictureMotion>(undefined);
-
 	const moved = (by: PictureMotion) => (project: ProjectState) =>
 		clip
 			? changeItem(project, clip.clipId, (item) => {
@@ -41,49 +34,23 @@ export function PlayedFilm() {
 					return movedCrop(item, aspect, motionIn(by));
 				})
 			: project;
-	const place = ({ clientX, clientY }: PointerEvent) => ({
-		x: clientX,
-		y: clientY,
+	const toggle = () => togglePlaying(session, { loops: true });
+	const motion = usePictureMotion({
+		onMove: (by) => clip && session.touch(moved(by)),
+		onEnd: (by) =>
+			clip && void session.editByHand(`crop ${clip.clipId}`, moved(by)),
+		onTap: toggle,
 	});
-	const move = (event: PointerEvent) => {
-		const held = fingers.current.move(event.pointerId, place(event));
-		if (!held) return;
-		const { before, now } = held;
-		const { x = 0, y = 0, scale = 1 } = motion.current ?? {};
-		const { width, height } = event.currentTarget.getBoundingClientRect();
-		motion.current = {
-			x: x + (now.x - before.x) / width,
-			y: y + (now.y - before.y) / height,
-			scale: before.span && now.span ? (scale * now.span) / before.span : scale,
-		};
-		if (clip && isFar(motion.current, width))
-			session.touch(moved(motion.current));
-	};
-	const end = (event: PointerEvent) => {
-		if (!fingers.current.up(event.pointerId)) return;
-		const by = motion.current;
-		motion.current = undefined;
-		const { width } = event.currentTarget.getBoundingClientRect();
-		if (!by || !isFar(by, width)) {
-			if (event.type === "pointerup") togglePlaying(session, { loops: true });
-		} else if (clip) void session.editByHand(`crop ${clip.clipId}`, moved(by));
-	};
 	return (
 		<PreviewFrame width={canvasWidth} height={canvasHeight}>
 			<button
 				type="button"
 				className={styles.picture}
 				aria-label={isPlaying ? appStrings.pause : appStrings.play}
-				onPointerDown={(event) => {
-					event.currentTarget.setPointerCapture(event.pointerId);
-					fingers.current.down(event.pointerId, place(event));
-				}}
-				onPointerMove={move}
-				onPointerUp={end}
-				onPointerCancel={end}
+				{...motion}
 				onClick={({ detail }) => {
 					// By a key or a screen reader: fingers have been heard above.
-					if (detail === 0) togglePlaying(session, { loops: true });
+					if (detail === 0) toggle();
 				}}
 			>
 				{!isPlaying && !isToolOpen && (
@@ -95,6 +62,3 @@ export function PlayedFilm() {
 		</PreviewFrame>
 	);
 }
-
-const isFar = ({ x, y, scale }: PictureMotion, width: number) =>
-	Math.hypot(x, y) * width > slipPixels || Math.abs(scale - 1) > 0.02;

@@ -38,6 +38,7 @@ import {
 	type PickedVideoAsset,
 } from "../snapshot/slotFill.ts";
 import type { TemplateApplyRecord } from "./applyRecord.ts";
+import type { SeenPart } from "./ChoosePart.tsx";
 
 /** Which media each clip of the film shows, by its number among those of the clip. */
 type Versions = ReadonlyMap<string, number>;
@@ -49,8 +50,8 @@ export interface StoredPick extends ClipMedia {
 	faces: Promise<readonly FaceArea[]>;
 	/** The same for the same thing, whenever it is picked. */
 	assetId: string;
-	/** Where the part of a film begins that is seen. */
-	startSec?: number;
+	/** What of it the user wants to see. */
+	seen?: SeenPart;
 }
 
 /** Makes media for a clip of what was picked; fails with a sentence for the user. */
@@ -84,7 +85,7 @@ export async function storePick(
 export async function assetFor(
 	template: TemplateProject,
 	slotClipId: string,
-	{ assetId, path, isImage, info, faces, startSec = 0 }: StoredPick,
+	{ assetId, path, isImage, info, faces, seen }: StoredPick,
 ): Promise<PickedVideoAsset | PickedImageAsset> {
 	const neededSec = neededSecOf(template, slotClipId);
 	if (!isImage && info.durationSec < neededSec - sameLengthSec)
@@ -102,7 +103,7 @@ export async function assetFor(
 		cropRect:
 			middle === wholePicture
 				? undefined
-				: cropForFaces(size, aspect, await faces),
+				: (seen?.crop ?? cropForFaces(size, aspect, await faces)),
 	};
 	if (isImage) return { type: "image", ...asset };
 	const isMain = template.videoClips.some(
@@ -113,7 +114,7 @@ export async function assetFor(
 		...asset,
 		durationSec: info.durationSec,
 		fps: info.fps,
-		trimStartSec: startSec,
+		trimStartSec: seen?.startSec ?? 0,
 		// Music may play over a film that is silent itself.
 		volume: template.isMuted && isMain ? 0 : 1,
 	};

@@ -1,13 +1,13 @@
 import { processPicked } from "../../editor/jobs/processPicked.tsx";
 import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
-import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { changeItem } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import { aiPlacesOf, isForModel, toBeDrawn } from "./aiPlaces.ts";
-import { choosePart } from "./ChoosePart.tsx";
+import { choosePart, withCrop } from "./ChoosePart.tsx";
 import { drawStyles } from "./drawStyles.ts";
+import { frameOf } from "./movedCrop.ts";
 import { orderAiEdit } from "./orderAiEdit.ts";
 import type { TemplateApply } from "./templateApply.ts";
 
@@ -44,7 +44,7 @@ async function makeAnew(
 	const slot = slots.find((slot) => slot.slotClipId === slotClipId);
 	if (!place || !clip || slot?.pickedAsset?.type !== "video") return;
 	if (!isForModel(place)) return;
-	if (!isPhoto && !(await choosesPart(apply, clip))) return;
+	if (!(await choosesPart(apply, clip, isPhoto))) return;
 	const { projectFolder } = apply.session;
 	const job = await orderAiEdit(
 		projectFolder,
@@ -54,25 +54,39 @@ async function makeAnew(
 	if (job) await apply.noteAiJob(slotClipId, job);
 }
 
-/** Which part of a film is made anew can't be changed once it is paid; false for who goes back. */
+/** What is made anew can't be changed once it is paid; false for who goes back. */
 async function choosesPart(
 	apply: TemplateApply,
 	clip: TimelineItem,
+	isPhoto: boolean,
 ): Promise<boolean> {
 	const { session } = apply;
-	const { clipId, contentDurationSec: durationSec, contentOffsetSec } = clip;
-	const partSec = usedSourceSeconds(clip);
 	const path = apply.mediaOf(clip);
-	if (!path || durationSec < partSec + sameLengthSec) return true;
-	const startSec = await choosePart({
-		...{ path, durationSec, partSec },
-		startSec: contentOffsetSec + clip.trimStartSec,
+	if (!path) return true;
+	const { clipId, contentOffsetSec, canvasTransform } = clip;
+	const { cropLeft, cropTop, cropRight, cropBottom } = canvasTransform;
+	const partSec = usedSourceSeconds(clip);
+	const seen = await choosePart({
+		path,
+		width: clip.sourceWidth,
+		height: clip.sourceHeight,
+		aspect: frameOf(clip, session.project.value).aspect,
+		// A photo has become a film by now, which is the same from end to end.
+		durationSec: isPhoto ? partSec : clip.contentDurationSec,
+		partSec,
+		first: {
+			startSec: contentOffsetSec + clip.trimStartSec,
+			crop: [cropLeft, cropTop, cropRight, cropBottom],
+		},
 	});
-	if (startSec === undefined) return false;
+	if (!seen) return false;
+	const { startSec, crop } = seen;
 	await session.edit("trim", (project) =>
 		changeItem(project, clipId, (item) => ({
-			...item,
-			trimStartSec: startSec - item.contentOffsetSec,
+			...withCrop(item, crop),
+			trimStartSec: isPhoto
+				? item.trimStartSec
+				: startSec - item.contentOffsetSec,
 		})),
 	);
 	return true;

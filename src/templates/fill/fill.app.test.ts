@@ -5,8 +5,9 @@ import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
 import { openGoogle, signInAtGoogle } from "../../../test/google.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
+import { place, template } from "../../../test/oneTemplate.ts";
 import { address, app, page, phone, pick, tap } from "../../../test/phone.ts";
-import { openTemplate, place, template } from "./openTemplate.testing.ts";
+import { openTemplate } from "./openTemplate.testing.ts";
 
 test("two clips make a film that plays, and it outlives the phone's battery", async () => {
 	const phone = await killableBrowser({ serviceWorkers: "block" });
@@ -131,6 +132,8 @@ test("what could not be made while the app was closed is no success", async () =
 		const filmed = { ...place("clip_0", 2), lastAiEditPrompt: "In the snow" };
 		await openTemplate(page, { videoClips: [filmed] });
 		await pick("Choose 1 Clip", "engine/models/fixtures/astronaut.jpg");
+		await page.getByRole("heading", { name: "Crop" }).waitFor();
+		await tap("Continue");
 		await page.getByRole("slider", { name: "Position" }).waitFor();
 		await expect.poll(() => service.films.begun).toBe(1);
 		await page.close();
@@ -169,6 +172,8 @@ test("a photo is filmed anew for a template, once, and whoever comes back meanwh
 		await openTemplate(page, { videoClips: [filmed] });
 		await page.getByRole("button", { name: "1, 2.0s, AI" }).waitFor();
 		await pick("Choose 1 Clip", "engine/models/fixtures/astronaut.jpg");
+		await page.getByRole("heading", { name: "Crop" }).waitFor();
+		await page.getByRole("button", { name: "Continue" }).tap();
 		await page.getByRole("slider", { name: "Position" }).waitFor();
 		await expect.poll(() => service.films.begun).toBe(1);
 		await page.close();

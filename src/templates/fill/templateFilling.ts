@@ -1,7 +1,7 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
+import { cropForFaces } from "../../editor/crop/cropForFaces.ts";
 import { prepareToFindFaces } from "../../editor/faces/facesIn.ts";
 import { processPicked } from "../../editor/jobs/processPicked.tsx";
-import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { howToEditFilms } from "../../native/filmSupport.ts";
@@ -17,9 +17,10 @@ import {
 	priceOfPlace,
 } from "../apply/aiPlaces.ts";
 import { beginTemplateApply } from "../apply/beginTemplateApply.ts";
-import { choosePart } from "../apply/ChoosePart.tsx";
+import { choosePart, type SeenPart } from "../apply/ChoosePart.tsx";
 import type { StoredPick } from "../apply/filledFilm.ts";
 import { readTemplate } from "../snapshot/readTemplate.ts";
+import { aspectOf } from "../snapshot/slotFill.ts";
 import {
 	addPicked,
 	emptyFilling,
@@ -35,7 +36,7 @@ export interface PackedFilling {
 	files: PackedFiles;
 	/** Which of the files fills each place; -1 where none does. */
 	fills: number[];
-	starts: [slotClipId: string, startSec: number][];
+	seen: [place: string, seen: SeenPart][];
 }
 
 /** A template on its way to a film: what has been picked for it so far. */
@@ -48,8 +49,8 @@ export class TemplateFilling {
 	readonly isLoaded: Promise<boolean>;
 	readonly #files = new PickedFiles();
 	#aiPlaces: readonly AiPlace[] = [];
-	/** Of the parts that were chosen, by their places. */
-	readonly #starts = new Map<string, number>();
+	/** What was chosen to be seen, by the places and what is in them. */
+	readonly #seen = new Map<string, SeenPart>();
 	#made: Promise<unknown> = Promise.resolve();
 
 	constructor(
@@ -65,7 +66,7 @@ export class TemplateFilling {
 		return {
 			files: this.#files.pack(picked),
 			fills: fills.map((clip) => (clip ? picked.indexOf(clip) : -1)),
-			starts: [...this.#starts],
+			seen: [...this.#seen],
 		};
 	}
 
@@ -86,12 +87,11 @@ export class TemplateFilling {
 	}
 
 	async #unpack(
-		{ files, fills, starts }: PackedFilling,
+		{ files, fills, seen }: PackedFilling,
 		empty: Filling,
 	): Promise<Filling> {
 		const picked = await this.#files.unpack(files);
-		for (const [slotClipId, startSec] of starts)
-			this.#starts.set(slotClipId, startSec);
+		for (const [place, part] of seen) this.#seen.set(place, part);
 		return withFills(empty, picked, fills);
 	}
 
@@ -137,23 +137,28 @@ export class TemplateFilling {
 	}
 
 	/**
-	 * Lets the user choose which part of a film a model films anew, for that can't be changed
-	 * once it is paid. False when they have gone back.
+	 * Lets the user choose what a model films anew, for that can't be changed once it is paid.
+	 * False when they have gone back.
 	 */
 	async chooseParts({ places, fills }: Filling): Promise<boolean> {
+		const { snapshot } = this.template.value ?? {};
 		for (const [at, { slotClipId, neededSec: partSec }] of places.entries()) {
 			const pick = this.#files.pickOf(fills[at]);
 			const place = this.#aiPlaces.find((it) => it.slotClipId === slotClipId);
-			if (!pick || pick.isImage || !place || !isForModel(place)) continue;
-			const { path, info } = pick;
-			const { durationSec } = info;
-			if (durationSec < partSec + sameLengthSec) continue;
-			const startSec = await choosePart({
-				...{ path, durationSec, partSec },
-				startSec: this.#starts.get(slotClipId) ?? 0,
+			if (!snapshot || !pick || !place || !isForModel(place)) continue;
+			const { path, isImage, info } = pick;
+			const { realWidth: width, realHeight: height, durationSec } = info;
+			const aspect = aspectOf(snapshot, slotClipId);
+			const size = { width, height };
+			const seen = await choosePart({
+				...{ path, isImage, ...size, aspect, durationSec, partSec },
+				first: this.#seen.get(slotClipId + path),
+				withPeople: pick.faces.then((faces) =>
+					cropForFaces(size, aspect, faces),
+				),
 			});
-			if (startSec === undefined) return false;
-			this.#starts.set(slotClipId, startSec);
+			if (!seen) return false;
+			this.#seen.set(slotClipId + path, seen);
 		}
 		return true;
 	}
@@ -167,8 +172,9 @@ export class TemplateFilling {
 		const picks = new Map<string, StoredPick>();
 		for (const [at, { slotClipId }] of places.entries()) {
 			const pick = this.#files.pickOf(fills[at]);
-			const startSec = this.#starts.get(slotClipId);
-			if (pick) picks.set(slotClipId, { ...pick, startSec });
+			if (!pick) continue;
+			const seen = this.#seen.get(slotClipId + pick.path);
+			picks.set(slotClipId, { ...pick, seen });
 		}
 		const begun = beginTemplateApply(
 			this.template.value,
