@@ -125,17 +125,12 @@ async function haveFilmMade() {
 	return readDocument(visitor, "userCredit");
 }
 
-/** Waits until there is a job like that. */
-const untilAJob = (is: string) =>
-	expect
-		.poll(
-			async () => {
-				const question = `select from jobs where status < 200 and ${is}`;
-				return (await database.query(question)).rowCount;
-			},
-			{ interval: 20 },
-		)
-		.toBeGreaterThan(0);
+const isAJob = (is: string) =>
+	database.query(`select from jobs where status < 200 and ${is}`).then(
+		({ rowCount }) => Boolean(rowCount),
+		// Nobody can be asked yet.
+		() => false,
+	);
 
 test.runIf(isEverythingHere)(
 	"whatever begins anew beneath twenty phones, each gets what it has asked for",
@@ -144,6 +139,13 @@ test.runIf(isEverythingHere)(
 		const phones: ReturnType<typeof haveFilmMade>[] = [];
 		const come = (many: number) => {
 			for (let n = 0; n < many; n++) phones.push(haveFilmMade());
+		};
+		/** Waits for a job like that; on a busy machine all may be done before anybody looks. */
+		const untilAJob = async (is: string) => {
+			for (let look = 1; !(await isAJob(is)); look++) {
+				await wait(20);
+				if (look % 100 === 0) come(1);
+			}
 		};
 		come(5);
 		await postgres?.begin();

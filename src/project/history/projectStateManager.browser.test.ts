@@ -61,12 +61,14 @@ test("a project opens at the step where it was left", async () => {
 
 test("quick edits are written together, and at once when the user looks away", async () => {
 	const { manager } = await opened();
+	const saved = vi.fn();
+	manager.saves.listen(saved);
 	for (const number of [1, 2, 3]) manager.pushProjectSnapshot(step(number));
-	await new Promise((done) => setTimeout(done, 100));
 	expect(localFileExists(path)).toBe(false);
 	document.dispatchEvent(new Event("visibilitychange"));
 	await expect.poll(() => localFileExists(path)).toBe(true);
 	await expect.poll(() => readNotedChanges(folder, 0)).toEqual([]);
+	expect(saved).toHaveBeenCalledOnce();
 	await manager.close();
 });
 
@@ -128,9 +130,15 @@ test("edits that no file holds yet come back as undo steps, in their order", asy
 	const { manager } = await opened();
 	manager.pushProjectSnapshot(step(1));
 	await manager.saveProjectState();
+	// However slow the phone is, no file is written yet.
+	const wait = window.setTimeout;
+	const timers = vi.spyOn(window, "setTimeout");
+	timers.mockImplementation(((run: () => void, ms = 0) =>
+		ms < 100 ? wait(run, ms) : 0) as typeof setTimeout);
 	for (const number of [2, 3, 4]) manager.pushProjectSnapshot(step(number));
 	manager.undoProjectState();
 	manager.setMutedInAllSteps(true);
+	timers.mockRestore();
 
 	// As another page finds it when this one ended without a farewell.
 	await expect
