@@ -1,3 +1,4 @@
+import { useEffect } from "react";
 import { remoteConfigConfigured } from "../../../backend/remoteConfig/remoteConfig.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
@@ -6,7 +7,12 @@ import { ToolBar } from "../../tools/ToolBar.tsx";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { TutorialButton } from "../tutorials/TutorialButton.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
-import { photoToolGroups, toggleGroup, unfoldedGroups } from "./photoTools.ts";
+import {
+	photoToolGroups,
+	toggleGroup,
+	unfoldedGroups,
+	unfoldGroupOf,
+} from "./photoTools.ts";
 import { ToolGroup } from "./ToolGroup.tsx";
 
 /** Everything that can be done to a photo, in groups that unfold in one row. */
@@ -14,6 +20,9 @@ export function PhotoToolBar() {
 	const { toolbox } = usePhotoSession();
 	const open = useValue(toolbox.open);
 	const unfolded = useValue(unfoldedGroups);
+	useEffect(() => {
+		if (open) unfoldGroupOf(open);
+	}, [open]);
 	// On the first visit, the server tells a little later what it can do.
 	useValue(remoteConfigConfigured);
 	const groups = photoToolGroups();

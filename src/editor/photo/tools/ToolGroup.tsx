@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 import { classNames } from "../../../ui/components/classNames.ts";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../ui/icons/drawings.ts";
@@ -21,19 +21,18 @@ export function ToolGroup({
 	children,
 }: ToolGroupProps) {
 	const group = useRef<HTMLFieldSetElement>(null);
+	const wasUnfolded = useRef(isUnfolded);
+	useEffect(() => {
+		if (isUnfolded && !wasUnfolded.current && group.current)
+			keepInView(group.current);
+		wasUnfolded.current = isUnfolded;
+	}, [isUnfolded]);
 	return (
 		<fieldset
 			ref={group}
 			className={classNames(styles.group, isUnfolded && styles.unfolded)}
 		>
-			<ToolIconButton
-				icon={icon}
-				expanded={isUnfolded}
-				onClick={() => {
-					onToggle();
-					if (!isUnfolded && group.current) keepInView(group.current);
-				}}
-			/>
+			<ToolIconButton icon={icon} expanded={isUnfolded} onClick={onToggle} />
 			<div className={styles.fold}>
 				<div className={styles.tools} inert={!isUnfolded}>
 					<Icon name="chevronRight" size={18} className={styles.arrow} />

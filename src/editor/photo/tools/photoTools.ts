@@ -123,12 +123,16 @@ export function toggleGroup(name: GroupName): void {
 		: [...unfolded, name];
 }
 
-/** Opens a tool by its name, with its group behind it. */
+/** Whoever closes a tool finds it among those of its group, however it was opened. */
+export function unfoldGroupOf(tool: PhotoTool): void {
+	const group = groups.find(({ tools }) => tools.includes(tool));
+	if (group && !unfoldedGroups.value.includes(group.name))
+		toggleGroup(group.name);
+}
+
+/** Opens a tool by its name. */
 export function openTool({ toolbox }: PhotoSession, name: Feature): void {
-	for (const group of photoToolGroups()) {
-		const tool = group.tools.find((tool) => tool.name === name);
-		if (!tool) continue;
-		if (!unfoldedGroups.value.includes(group.name)) toggleGroup(group.name);
-		toolbox.toggle(tool);
-	}
+	const tools = photoToolGroups().flatMap(({ tools }) => tools);
+	const tool = tools.find((tool) => tool.name === name);
+	if (tool) toolbox.toggle(tool);
 }
