@@ -17,7 +17,7 @@ import {
 import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { followOverlays } from "../timeline/captions/overlayVoice.ts";
-import { videoClipAtTime } from "../timeline/mainTrack.ts";
+import { lastMomentSec, videoClipAtTime } from "../timeline/mainTrack.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { TimelineView } from "../timeline/snapping.ts";
 import { timelineTotalDuration } from "../timeline/timelineLength.ts";
@@ -298,7 +298,7 @@ export class OpenProject {
 		const item = this.selectedItem;
 		if (!item) return;
 		const time = this.playback.playhead.value;
-		const lastMoment = itemEndSec(item) - 0.001;
+		const lastMoment = itemEndSec(item) - lastMomentSec;
 		const inside = Math.max(item.startSec, Math.min(time, lastMoment));
 		if (inside !== time) void this.playback.seek(inside);
 	}

@@ -1,6 +1,10 @@
 import { expect, test } from "vitest";
-import { relayoutVideoTrack, videoClipAtTime } from "./mainTrack.ts";
-import { item } from "./timelineFixtures.ts";
+import {
+	lastMomentSec,
+	relayoutVideoTrack,
+	videoClipAtTime,
+} from "./mainTrack.ts";
+import { item, project } from "./timelineFixtures.ts";
 
 const fade = (durationSec: number) => ({
 	transition: { shaderPath: "fade.glsl", durationSec, uniforms: {} },
@@ -50,4 +54,12 @@ test("the clip at a time", () => {
 		"two",
 	]);
 	expect(videoClipAtTime([], 0)).toBeUndefined();
+});
+
+test("a clip's last moment is its own, not the next one's", () => {
+	const { videoClips } = project({
+		videoClips: [item("a", 0, 3), item("b", 0, 2)],
+	});
+	expect(videoClipAtTime(videoClips, 3 - lastMomentSec)?.clipId).toBe("a");
+	expect(videoClipAtTime(videoClips, 2.9995)?.clipId).toBe("b");
 });

@@ -38,7 +38,13 @@ export function mainTrackEnd({
 	return last ? itemEndSec(last) : 0;
 }
 
-/** The clip at a time; within a millisecond of a cut the one after it, past the end the last. */
+/** So close to a cut, a playhead means the clip after it. */
+const sameAsCutSec = 0.001;
+
+/** So much before its end an item is still the one in sight, and shows its last picture. */
+export const lastMomentSec = 2 * sameAsCutSec;
+
+/** The clip at a time; at a cut the one after it, past the end the last. */
 export function videoClipAtTime(
 	clips: Clips,
 	timeSec: number,
@@ -48,7 +54,7 @@ export function videoClipAtTime(
 	);
 	const next = clips[index + 1];
 	if (index >= 0)
-		return next && Math.abs(next.startSec - timeSec) < 0.001
+		return next && Math.abs(next.startSec - timeSec) < sameAsCutSec
 			? next
 			: clips[index];
 	const last = clips.at(-1);

@@ -4,11 +4,10 @@ import { itemEndSec } from "../../../project/timelineItem.ts";
 import { formatTenths } from "../../../ui/formatTenths.ts";
 import { say } from "../../../ui/overlay/said.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import { lastMomentSec } from "../timeline/mainTrack.ts";
 import type { ItemEdge } from "./gestures/itemDrags.ts";
 
 const stepSec = 0.1;
-/** So much before its end an item still shows its last picture. */
-const lastMomentSec = 0.001;
 
 /** What screen readers call the keys that `moveByKey` hears. */
 export const movingKeys =

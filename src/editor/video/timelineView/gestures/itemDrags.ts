@@ -11,6 +11,7 @@ import {
 	trimItemEnd,
 	trimItemStart,
 } from "../../timeline/edits/trimItem.ts";
+import { lastMomentSec } from "../../timeline/mainTrack.ts";
 import type { TimelineStage } from "../timelineStage.ts";
 import { EdgeAutoScroll } from "./edgeAutoScroll.ts";
 import type { Finger, Gesture } from "./gesture.ts";
@@ -18,8 +19,6 @@ import { PacedPreview } from "./pacedPreview.ts";
 
 export type ItemEdge = "start" | "end";
 
-/** So much before its end an item still shows its last picture. */
-const lastMomentSec = 0.001;
 /** The engine gets a growing clip this much longer, to have it for a while. */
 const spareSec = 10;
 
