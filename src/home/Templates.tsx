@@ -1,11 +1,13 @@
 import { useEffect, useState } from "react";
 import type { TemplateCard } from "../../protocol/templates/templates.ts";
 import { shippedTemplates } from "../content/shippedTemplates.ts";
+import { appLocale } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { MediaView } from "../media/view/MediaView.tsx";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
+import { useValue } from "../ui/useNotifier.ts";
 import { HomeSection } from "./HomeSection.tsx";
 import styles from "./Templates.module.css";
 
@@ -15,9 +17,11 @@ const most = 8;
 export function Templates() {
 	const isStill = useReducedMotion();
 	const [templates, setTemplates] = useState<readonly TemplateCard[]>();
+	const language = useValue(appLocale);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: each language has its own names for them
 	useEffect(() => {
 		void shippedTemplates().then(setTemplates);
-	}, []);
+	}, [language]);
 	// Their room is kept until they are there.
 	const shown = templates?.slice(0, most) ?? [];
 	if (templates && !shown.length) return null;

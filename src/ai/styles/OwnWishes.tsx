@@ -1,9 +1,9 @@
+import { askForWish } from "../../home/styles/askForWish.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { SavedWishes } from "../../media/style/SavedWishes.tsx";
 import { savedFilters } from "../../media/style/savedFilters.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { Strip } from "../../ui/components/Strip.tsx";
-import { showTextInputDialog } from "../../ui/overlay/questions.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 
 interface OwnWishesProps {
@@ -12,17 +12,11 @@ interface OwnWishesProps {
 	onChoose: (prompt: string) => void;
 }
 
-const longestPrompt = 1000;
-
 /** What users ask a model for in their own words, and have asked for before. */
 export function OwnWishes({ chosen, onChoose }: OwnWishesProps) {
 	const filters = useValue(savedFilters);
 	const write = async () => {
-		const prompt = await showTextInputDialog({
-			title: appStrings.describeChange,
-			text: chosen,
-			maxLength: longestPrompt,
-		});
+		const prompt = await askForWish(chosen);
 		if (prompt) onChoose(prompt);
 	};
 	const isNew = chosen && !filters.some(({ prompt }) => prompt === chosen);

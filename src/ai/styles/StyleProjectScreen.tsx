@@ -12,6 +12,7 @@ import {
 	type StyleProject,
 	type StyleResult,
 } from "../../home/styles/styleProject.ts";
+import { wishRoute } from "../../home/styles/useStyles.ts";
 import { Price } from "../../jobs/Price.tsx";
 import { startJob } from "../../jobs/startJob.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
@@ -68,7 +69,7 @@ export default function StyleProjectScreen({
 	const [isAsking, setIsAsking] = useState(false);
 	const jobs = useValue(storedJobs);
 	const isUncovered = useIsUncovered();
-	const canWish = project?.durationSec !== undefined && !!whoDoes(wishRoute);
+	const canWish = !!whoDoes(wishRoute);
 	const sections = canWish
 		? [...drawnSections, ...askedSections]
 		: drawnSections;
@@ -140,11 +141,13 @@ export default function StyleProjectScreen({
 	if (!project || !id) return null;
 
 	const { source, durationSec, results } = project;
-	const wanted = wish
-		? shortened(chosenPart ?? [0, durationSec ?? 0])
-		: chosenPart;
+	const wanted =
+		wish && durationSec !== undefined
+			? shortened(chosenPart ?? [0, durationSec])
+			: chosenPart;
 	const part = isWhole(wanted, durationSec) ? undefined : wanted;
-	const seconds = part ? part[1] - part[0] : durationSec;
+	const filmedSec = durationSec === undefined ? photoSec : undefined;
+	const seconds = part ? part[1] - part[0] : (durationSec ?? filmedSec);
 	const result =
 		results.find(({ path }) => path === turnedTo) ??
 		results.findLast(
@@ -186,7 +189,7 @@ export default function StyleProjectScreen({
 			const job = await startJob({
 				feature: "aiVideoEdit",
 				route: wishRoute,
-				files: { video: { path: source, part } },
+				files: { video: { path: source, part, filmedSec } },
 				options: { prompt },
 				seconds,
 				owner: { kind: "style", projectFolder, style: id, part },
@@ -274,9 +277,10 @@ export default function StyleProjectScreen({
 	);
 }
 
-const wishRoute = "/video/edit";
 /** Models film no more at once. */
 const longestWishSec = 8;
+/** A photo comes to life for so long. */
+const photoSec = 5;
 
 const shortened = ([fromSec, toSec]: Part): Part => [
 	fromSec,

@@ -1,9 +1,7 @@
 import { useState } from "react";
-import { useCatalog } from "../../content/catalog/useCatalog.ts";
 import { StyleTile } from "../../home/styles/StyleTile.tsx";
+import { titleOf, useStyles } from "../../home/styles/useStyles.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
-import { drawnSections, styleCatalog } from "../../media/style/restyleMedia.ts";
 import { Tabs } from "../../ui/components/Tabs.tsx";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../../ui/screen/TopBar.tsx";
@@ -12,7 +10,7 @@ import styles from "./StyleSectionScreen.module.css";
 /** All styles of one kind, and the way to the other kinds. */
 export function StyleSectionScreen({ first }: { first: string }) {
 	const [chosen, setChosen] = useState(first);
-	const { catalog } = useCatalog(styleCatalog, drawnSections);
+	const { catalog } = useStyles();
 	const sections = typeof catalog === "object" ? catalog.sections : [];
 	const items = sections.find(({ name }) => name === chosen)?.items ?? [];
 	return (
@@ -21,7 +19,7 @@ export function StyleSectionScreen({ first }: { first: string }) {
 				label={appStrings.styles}
 				tabs={sections.map(({ name, metadata }) => ({
 					id: name,
-					label: localizedValueForLocale(metadata.title ?? {}) || name,
+					label: titleOf(metadata),
 				}))}
 				selected={chosen}
 				onSelect={setChosen}

@@ -1,10 +1,9 @@
 import { LoadFailed } from "../../content/catalog/LoadFailed.tsx";
-import { useCatalog } from "../../content/catalog/useCatalog.ts";
 import { HomeSection } from "../../home/HomeSection.tsx";
 import { StyleRow } from "../../home/styles/StyleRow.tsx";
+import { titleOf, useStyles } from "../../home/styles/useStyles.ts";
+import { WishTile } from "../../home/styles/WishTile.tsx";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { localizedValueForLocale } from "../../l10n/localizedValue.ts";
-import { drawnSections, styleCatalog } from "../../media/style/restyleMedia.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { showScreen } from "../../ui/overlay/dialogs.ts";
 import { AppScreenScaffold } from "../../ui/screen/AppScreenScaffold.tsx";
@@ -15,7 +14,7 @@ import styles from "./StylesScreen.module.css";
 
 /** All styles, each as it moves; a tap shows a film or photo of the user's in one. */
 export default function StylesScreen() {
-	const { catalog, retry } = useCatalog(styleCatalog, drawnSections);
+	const { catalog, retry, canWish } = useStyles();
 	useLogScreen("aivid_init");
 	return (
 		<AppScreenScaffold bar={<TopBar title={appStrings.styles} />}>
@@ -25,7 +24,7 @@ export default function StylesScreen() {
 					{catalog.sections.map(({ name, metadata, items }) => (
 						<div key={name} className={styles.section}>
 							<HomeSection
-								title={localizedValueForLocale(metadata.title ?? {})}
+								title={titleOf(metadata)}
 								onSeeAll={() => {
 									logAnalyticsEvent("ps_all_tap", { category: name });
 									void showScreen(<StyleSectionScreen first={name} />);
@@ -35,6 +34,11 @@ export default function StylesScreen() {
 							</HomeSection>
 						</div>
 					))}
+					{canWish && (
+						<div className={styles.wish}>
+							<WishTile />
+						</div>
+					)}
 				</div>
 			)}
 		</AppScreenScaffold>

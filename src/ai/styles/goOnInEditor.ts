@@ -25,13 +25,14 @@ import { navigateToRoute, prepareRoute } from "../../ui/routes/routes.tsx";
 
 /**
  * Opens an editor on the film or photo as it was, with the style as its first step: undo
- * brings back what was there. Ends when the editor closes.
+ * brings back what was there. Where a photo has become a film, that is a film of its own. Ends
+ * when the editor closes.
  */
 export async function goOnInEditor(
 	{ source }: StyleProject,
 	result: StyleResult,
 ): Promise<void> {
-	const isVideo = mediaKindOfPath(source) === "video";
+	const isVideo = mediaKindOfPath(result.path) === "video";
 	prepareRoute("page_editor_init", { isVideo });
 	const projectFolder = await (isVideo ? filmProject : photoProject)(
 		source,
@@ -45,6 +46,8 @@ async function filmProject(
 	{ path, style, part }: StyleResult,
 ): Promise<string> {
 	const engine = await readyCompositorEngine();
+	if (mediaKindOfPath(source) !== "video")
+		return createVideoProject(path, engine);
 	const folder = await createVideoProject(source, engine);
 	const session = await EditorSession.open(folder, engine);
 	try {

@@ -8,6 +8,7 @@ import {
 	page,
 	phone,
 	pick,
+	seeProjects,
 	tap,
 	tapInBar,
 } from "../../../test/phone.ts";
@@ -47,6 +48,25 @@ test("a tap on a style leads to a film in it, to the editor with a way back, and
 	await tap("Previous");
 	await chosen.waitFor();
 	await page.getByRole("button", { name: "Save" }).waitFor();
+	await tap("Comic");
+	await tap("Apply");
+	await page.getByRole("button", { name: "Save" }).waitFor();
+
+	await page.goBack();
+	await tap("Oil");
+	const selection = page.getByRole("dialog", { name: "Select Project" });
+	await selection.getByRole("button", { name: /00:03/ }).tap();
+	await page.getByRole("button", { name: "Apply" }).waitFor();
+	await page.goBack();
+	await seeProjects();
+	const panel = page.getByRole("dialog", { name: "Projects" });
+	await panel.getByRole("button", { name: "2 of 2" }).tap();
+	await tap("Delete");
+	await page.getByText("Delete this item?").waitFor();
+	await tap("Delete");
+	await panel.getByRole("toolbar", { name: "Creations" }).waitFor({
+		state: "detached",
+	});
 });
 
 test("what a model films comes also to a closed app, and only where there is one", async () => {
@@ -59,6 +79,8 @@ test("what a model films comes also to a closed app, and only where there is one
 	await page.goto(address);
 	await isAsked;
 	await pick("Pencil", film);
+	// Home has the same styles.
+	await page.getByRole("button", { name: "Apply" }).waitFor();
 	await tap("Snow");
 	await tapInBar("Apply");
 	await page.getByText("You can close the app in the meantime").waitFor();

@@ -1,4 +1,6 @@
 import { useEffect, useMemo, useState } from "react";
+import { appLocale } from "../../l10n/appLocale.ts";
+import { useValue } from "../../ui/useNotifier.ts";
 import { type Catalog, pickSections, readCatalog } from "./readCatalog.ts";
 
 /** A catalog's sections, once its file has been read. */
@@ -11,7 +13,8 @@ export function useCatalog(
 		catalog: Catalog | "failed";
 	}>();
 	const [attempt, setAttempt] = useState(0);
-	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt reads again
+	const language = useValue(appLocale);
+	// biome-ignore lint/correctness/useExhaustiveDependencies: another attempt and another language read again
 	useEffect(() => {
 		let isWanted = true;
 		const show = (catalog: Catalog | "failed") =>
@@ -20,7 +23,7 @@ export function useCatalog(
 		return () => {
 			isWanted = false;
 		};
-	}, [path, attempt]);
+	}, [path, attempt, language]);
 	const catalog = read?.path === path ? read.catalog : undefined;
 	const order = names?.join();
 	// biome-ignore lint/correctness/useExhaustiveDependencies: the names, not their list

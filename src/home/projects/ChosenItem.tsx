@@ -56,7 +56,7 @@ function aboutProject({
 	room,
 	seconds,
 }: PanelItem): string {
-	const day = project && dayText(project.created);
+	const day = project && dayText(project.edited);
 	return [
 		seconds !== undefined && formatMinutesSeconds(seconds),
 		day !== label && day,

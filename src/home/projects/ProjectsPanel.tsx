@@ -11,8 +11,9 @@ import { useCovers } from "./covers.ts";
 import { ProjectActionBar } from "./ProjectActionBar.tsx";
 import styles from "./ProjectsPanel.module.css";
 import { ProjectTile } from "./ProjectTile.tsx";
-import { type PanelItem, panelItems } from "./panelItems.ts";
+import { type PanelItem, panelItems, resultItem } from "./panelItems.ts";
 import { projectItems } from "./projectItems.ts";
+import { ResultStrip } from "./ResultStrip.tsx";
 import { savedMedia } from "./savedMedia.ts";
 
 const groups = {
@@ -59,6 +60,11 @@ export function ProjectsPanel({
 			? (items.find(({ id }) => path?.startsWith(id)) ??
 				items.find(groups.projects))
 			: items.find(({ id }) => id === chosenId);
+	const results = selected?.project?.results ?? [];
+	const [wantedResult, chooseResult] = useState<string>();
+	const result = results.find((path) => path === wantedResult);
+	/** What is shown large, and what the bar acts on. */
+	const meant = selected && result ? resultItem(selected, result) : selected;
 	const grid = useRef<HTMLDivElement>(null);
 
 	useEffect(() => {
@@ -123,9 +129,18 @@ export function ProjectsPanel({
 								),
 							)}
 						</div>
-						<ChosenItem item={selected} onOpen={onOpen} />
+						<div className={styles.chosen}>
+							{results.length > 1 && (
+								<ResultStrip
+									results={results}
+									chosen={result}
+									onChoose={chooseResult}
+								/>
+							)}
+							<ChosenItem item={meant} onOpen={onOpen} />
+						</div>
 					</div>
-					<ProjectActionBar item={selected} onOpen={onOpen} />
+					<ProjectActionBar item={meant} onOpen={onOpen} />
 				</>
 			)}
 		</div>

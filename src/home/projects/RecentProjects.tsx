@@ -33,7 +33,7 @@ export function RecentProjects() {
 						key={project.folder}
 						cover={coverOf(project)}
 						label={projectLabel(project)}
-						clock={project.name ? undefined : clockText(project.created)}
+						clock={project.name ? undefined : clockText(project.edited)}
 						seconds={project.seconds}
 						onClick={() => openProject(project)}
 					/>

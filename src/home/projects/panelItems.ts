@@ -1,3 +1,4 @@
+import { mediaKindOfPath } from "../../media/view/mediaKind.ts";
 import { formatFileSize } from "../../ui/formatFileSize.ts";
 import { coverOf } from "./covers.ts";
 import type { ProjectItem } from "./projectItem.ts";
@@ -24,6 +25,17 @@ export type PanelItem = Listed &
 		| { saved: SavedItem; project?: undefined }
 	);
 
+/** One of the films or photos that were made in a project, by itself. */
+export function resultItem(
+	{ project, ...listed }: PanelItem,
+	path: string,
+): PanelItem {
+	const { kind = "aiVideoFilter", name } = project ?? {};
+	const isVideo = mediaKindOfPath(path) === "video";
+	const saved = { path, kind, name, isVideo, saved: listed.time };
+	return { ...listed, id: path, project: undefined, saved };
+}
+
 /** Newest first. */
 export function panelItems(
 	projects: readonly ProjectItem[],
@@ -34,7 +46,7 @@ export function panelItems(
 			id: project.folder,
 			time: project.edited,
 			label: projectLabel(project),
-			clock: project.name ? undefined : clockText(project.created),
+			clock: project.name ? undefined : clockText(project.edited),
 			cover: coverOf(project),
 			seconds: project.seconds,
 			room: formatFileSize(project.bytes),

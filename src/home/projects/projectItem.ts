@@ -44,6 +44,8 @@ export interface ProjectItem {
 	 * or a film or photo in a style.
 	 */
 	film?: string;
+	/** The films or photos that were made in it, the newest first, where there can be several. */
+	results?: readonly string[];
 	/** What stands for it where that is no picture of an edit. */
 	shown?: string;
 }
@@ -67,7 +69,8 @@ export async function readProjectItem(
 	}
 	if (kind === "aiVideoFilter") {
 		const project = await readStyleProject(folder);
-		const film = project?.results.at(-1)?.path;
+		const results = project?.results.map(({ path }) => path).reverse();
+		const film = results?.[0];
 		const shown = film ?? project?.source;
 		return (
 			project && {
@@ -75,6 +78,7 @@ export async function readProjectItem(
 				kind,
 				edited: (shown && localFileInfo(shown)?.modified) || about.created,
 				seconds: project.durationSec,
+				results,
 				film,
 				shown,
 			}

@@ -2,9 +2,9 @@ import { appLocale } from "../../l10n/appLocale.ts";
 import { regionalTag } from "../../l10n/locales.ts";
 import type { ProjectItem } from "./projectItem.ts";
 
-/** Its name; one without is called after the day it was made. */
-export function projectLabel({ name, created }: ProjectItem): string {
-	return name ?? dayText(created);
+/** Its name; one without is called after the day of its last edit. */
+export function projectLabel({ name, edited }: ProjectItem): string {
+	return name ?? dayText(edited);
 }
 
 /** The month and the day, as in "12/30" or "30/12". */

@@ -27,6 +27,10 @@ export function StyleTile({ item, eager }: StyleTileProps) {
 		>
 			{pictures.length > 1 ? (
 				<PictureShow paths={pictures} className={styles.picture} />
+			) : isSign(item) ? (
+				<span className={styles.sign}>
+					<MediaView path={item.filePath} fit="contain" />
+				</span>
 			) : (
 				<MediaView
 					path={loopOf(item)}
@@ -47,6 +51,9 @@ const picturesOf = ({ filePath, thumbnails }: MediaItem) =>
 	(thumbnails?.names ?? []).map((name) =>
 		filePath.replace(/[^/]+$/, name.slice(name.lastIndexOf("/") + 1)),
 	);
+
+/** What a model makes has no film: nobody knows what it will look like. */
+const isSign = ({ filePath }: MediaItem) => filePath.endsWith(".svg");
 
 /** Lies beside the still picture of its tile in the editor. */
 const loopOf = ({ filePath }: MediaItem) =>

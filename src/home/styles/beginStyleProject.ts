@@ -8,18 +8,11 @@ import {
 	deleteProjectFolder,
 	newProjectFolder,
 } from "../../project/folders/projectFolders.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { styleSource } from "./styleProject.ts";
 
 export { processPicked } from "../../editor/jobs/processPicked.tsx";
 
-/** Opens a new project of a film or photo that shows it in a style; ends when it is closed. */
-export async function openInStyle(picked: File, style: string): Promise<void> {
-	const projectFolder = await beginStyleProject(picked);
-	await navigateToRoute("page_result_aivideofilter", { projectFolder, style });
-}
-
-/** Gives its folder; when the file can't be used, this fails with a sentence for the user. */
+/** A new project of a film or photo that the user tries styles on: gives its folder; when the file can't be used, this fails with a sentence for the user. */
 export async function beginStyleProject(picked: File): Promise<string> {
 	const engine = await readyCompositorEngine();
 	const folder = newProjectFolder();

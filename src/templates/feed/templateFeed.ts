@@ -4,6 +4,7 @@ import type {
 } from "../../../protocol/templates/templates.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { shippedTemplates } from "../../content/shippedTemplates.ts";
+import { appLocale } from "../../l10n/appLocale.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { fetchMarks, markedTemplate, noteMarks } from "./templateMarks.ts";
@@ -124,6 +125,10 @@ const likesOf = ({ id }: TemplateCard) =>
 	markedTemplate(id).marks.value.likeCount;
 
 let open: TemplateFeed | undefined;
+// Each language has its own names for those that come with the app.
+appLocale.listen(() => {
+	open = undefined;
+});
 
 /** The feed that the user is looking at: lists and single templates share it. */
 export function openFeed(sort: TemplateSort): TemplateFeed {
