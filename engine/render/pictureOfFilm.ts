@@ -5,7 +5,7 @@ import {
 } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
-import { type FramePlan, planFrame } from "./framePlan.ts";
+import { type FramePlan, type PictureLook, planFrame } from "./framePlan.ts";
 import { withFirstWords } from "./plan/firstWords.ts";
 import { Renderer } from "./renderer.ts";
 
@@ -71,7 +71,10 @@ export async function pictureOfFilm(
 
 /** Animations begin with nothing to be seen, too. */
 function atRest(plan: FramePlan): FramePlan {
-	const rest = <Layer>(layer: Layer) => ({ ...layer, animations: [] });
+	const rest = <Layer extends { look: PictureLook }>(layer: Layer): Layer => ({
+		...layer,
+		look: { ...layer.look, animations: [] },
+	});
 	return {
 		...plan,
 		clips: plan.clips.map(rest),
