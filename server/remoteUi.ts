@@ -4,7 +4,7 @@ import { join } from "node:path";
 import { type ParseError, parseTree } from "jsonc-parser";
 import send from "send";
 import { contentTypeOf } from "../protocol/contentTypes.ts";
-import { parseLibrary } from "../protocol/remoteUi/parseLibrary.ts";
+import { checkDocument } from "../protocol/remoteUi/checkDocument.ts";
 import { appHeaders } from "./appHeaders.ts";
 
 const place = "/remote_ui/";
@@ -45,7 +45,7 @@ export function serveRemoteUi(
 /** What reads each kind of document, and fails where it is wrong. */
 const readers: Record<string, (text: string) => unknown> = {
 	json: readJson,
-	rfwtxt: parseLibrary,
+	rfwtxt: checkDocument,
 };
 
 /** Files of documents, by when they were changed last, with whether they are right. */

@@ -13,6 +13,8 @@ export interface Reference {
 export interface WidgetCall {
 	kind: "widget";
 	name: string;
+	/** Where it stands in its document. */
+	at?: number;
 	arguments: MapNode;
 }
 

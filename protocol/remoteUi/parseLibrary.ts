@@ -154,6 +154,7 @@ class Reader {
 	}
 
 	#named(word: string): Node {
+		const { at } = this.#token;
 		this.#next++;
 		if (word === "true" || word === "false")
 			return { kind: "literal", value: word === "true" };
@@ -183,7 +184,8 @@ class Reader {
 			this.#next--;
 			this.#fail(`"${word}" is no value`);
 		}
-		return { kind: "widget", name: word, arguments: this.#entries("(", ")") };
+		const given = this.#entries("(", ")");
+		return { kind: "widget", name: word, at, arguments: given };
 	}
 
 	#path(): (string | number)[] {

@@ -1,5 +1,5 @@
 import { isPlainPath } from "../../../protocol/filePath.ts";
-import { parseLibrary } from "../../../protocol/remoteUi/parseLibrary.ts";
+import { checkDocument } from "../../../protocol/remoteUi/checkDocument.ts";
 import {
 	asMap,
 	optional,
@@ -66,7 +66,7 @@ async function readFlow(
 		if (!isPlainName(screen))
 			throw new TypeError(`rfw flow "${name}": "${screen}" is no screen`);
 		const text = await read(`${folder}${screen}.rfwtxt`);
-		if (isRemote) parseLibrary(text);
+		if (isRemote) checkDocument(text);
 		return text;
 	};
 	const all = (names: unknown[]) => Promise.all(names.map(String).map(screen));

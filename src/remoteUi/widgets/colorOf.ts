@@ -3,7 +3,7 @@ import type { Arguments } from "../runtime/arguments.ts";
 /** What documents call the theme's colours. */
 const roles: Record<string, string> = {
 	primary: "var(--primary)",
-	onPrimary: "var(--on-accent)",
+	onPrimary: "var(--on-primary)",
 	secondary: "var(--secondary)",
 	onSecondary: "var(--on-secondary)",
 	surface: "var(--surface)",

@@ -277,3 +277,31 @@ test.each([
 	expect(place.textContent).not.toContain("Something else");
 	expect(place.querySelectorAll("*").length).toBeLessThan(1000);
 });
+
+test("what lays a page out takes the room that it is told", async () => {
+	const box = (color: string) =>
+		`Container(width: 100, height: 40, color: ${color})`;
+	await show(`SizedBox(width: 250, child: Column(crossAxisAlignment: "stretch", children: [
+		Wrap(spacing: 10, runSpacing: 5, children: [${box("0xFF000001")}, ${box("0xFF000002")}, ${box("0xFF000003")}]),
+		Row(children: [${box("0xFF000004")}, Spacer(), ${box("0xFF000005")}]),
+		Opacity(opacity: 0.5, child: ${box("0xFF000006")}),
+		SizedBox(width: 90, child: AspectRatio(aspectRatio: 1.5, child: Container(color: 0xFF000007))),
+		SizedBox(width: 150, child: ListView(scrollDirection: "horizontal", children: [${box("0xFF000008")}, ${box("0xFF000009")}])),
+		Container(width: 100, height: 40, color: "$onPrimary"),
+	]))`);
+	const boxes = [...place.querySelectorAll<HTMLElement>("[style*=background]")];
+	const places = boxes.map((box) => box.getBoundingClientRect());
+	const at = (index: number) => places[index] as DOMRect;
+	expect([at(1).x - at(0).x, at(2).y - at(0).y]).toEqual([110, 45]);
+	expect(at(2).x).toBe(at(0).x);
+	expect(at(4).right - at(3).left).toBe(250);
+	expect(getComputedStyle(boxes[5]?.parentElement as Element).opacity).toBe(
+		"0.5",
+	);
+	expect([at(6).width, at(6).height]).toEqual([90, 60]);
+	const list = boxes[7]?.parentElement as HTMLElement;
+	expect([list.clientWidth, list.scrollWidth]).toEqual([150, 200]);
+	expect(getComputedStyle(boxes[9] as Element).backgroundColor).toBe(
+		"rgb(255, 255, 255)",
+	);
+});

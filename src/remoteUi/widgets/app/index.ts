@@ -1,4 +1,5 @@
-import type { WidgetBuilders } from "../../runtime/RemoteWidget.tsx";
+import type { AppWidgetName } from "../../../../protocol/remoteUi/widgetNames.ts";
+import type { WidgetBuilder } from "../../runtime/RemoteWidget.tsx";
 import { appBeforeAfter } from "./beforeAfter.tsx";
 import { appCoverflow } from "./Coverflow.tsx";
 import { appHalo, appParticles } from "./Decoration.tsx";
@@ -17,8 +18,8 @@ import { appSelectRow } from "./selectRow.tsx";
 import { appDashedBox, appPill, appSurface, appTilt } from "./surfaces.tsx";
 import { appText, gradientText } from "./texts.tsx";
 
-/** What only this app has, for documents that import "app". */
-export const appWidgets: WidgetBuilders = {
+/** For documents that import "app". */
+export const appWidgets: Record<AppWidgetName, WidgetBuilder> = {
 	AppText: appText,
 	GradientText: gradientText,
 	AppSurface: appSurface,

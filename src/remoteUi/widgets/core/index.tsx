@@ -1,10 +1,12 @@
 import type { CSSProperties, ReactNode } from "react";
+import type { CoreWidgetName } from "../../../../protocol/remoteUi/widgetNames.ts";
 import type { Arguments } from "../../runtime/arguments.ts";
 import {
 	RemoteWidget,
 	type WidgetBuilder,
-	type WidgetBuilders,
 } from "../../runtime/RemoteWidget.tsx";
+import { appIcon } from "../app/icon.tsx";
+import { fitOf, Media } from "../app/Media.tsx";
 import { colorOf } from "../colorOf.ts";
 import styles from "./core.module.css";
 
@@ -82,8 +84,7 @@ const align: WidgetBuilder = (given) => {
 	);
 };
 
-/** What lays screens out, named as such documents name it everywhere. */
-export const coreWidgets: WidgetBuilders = {
+export const coreWidgets: Record<CoreWidgetName, WidgetBuilder> = {
 	Column: line("column"),
 	Row: line("row"),
 	Align: align,
@@ -144,6 +145,57 @@ export const coreWidgets: WidgetBuilders = {
 			{childOf(given)}
 		</div>
 	),
+	Spacer: (given) => (
+		<span
+			className={styles.expanded}
+			style={{ flexGrow: Math.max(given.integer("flex") ?? 1, 0) }}
+		/>
+	),
+	Wrap: (given) => (
+		<div
+			className={styles.wrap}
+			style={{
+				justifyContent: placeOf(given, "alignment"),
+				columnGap: px(given.number("spacing")),
+				rowGap: px(given.number("runSpacing")),
+			}}
+		>
+			{childrenOf(given)}
+		</div>
+	),
+	AspectRatio: (given) => (
+		<div
+			className={styles.box}
+			style={{ aspectRatio: given.number("aspectRatio") }}
+		>
+			{childOf(given)}
+		</div>
+	),
+	Opacity: (given) => (
+		<div className={styles.box} style={{ opacity: given.number("opacity") }}>
+			{childOf(given)}
+		</div>
+	),
+	ListView: (given) => {
+		const isRow = given.text("scrollDirection") === "horizontal";
+		return (
+			<div
+				className={isRow ? styles.row : styles.scroll}
+				style={edgesOf(given, "padding")}
+			>
+				{childrenOf(given)}
+			</div>
+		);
+	},
+	Image: (given) => (
+		<div className={styles.picture} style={sizeOf(given)}>
+			<Media
+				path={given.text("source") ?? given.text("src")}
+				fit={fitOf(given)}
+			/>
+		</div>
+	),
+	Icon: appIcon,
 	SafeArea: (given) => <div className={styles.safe}>{childOf(given)}</div>,
 	SingleChildScrollView: (given) => (
 		<div className={styles.scroll}>{childOf(given)}</div>

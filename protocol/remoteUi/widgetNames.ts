@@ -1,0 +1,56 @@
+/** What lays screens out, named as such documents name it everywhere. */
+export const coreWidgetNames = [
+	"Align",
+	"AspectRatio",
+	"Center",
+	"ClipRRect",
+	"Column",
+	"Container",
+	"Expanded",
+	"GestureDetector",
+	"Icon",
+	"Image",
+	"ListView",
+	"Opacity",
+	"Padding",
+	"Positioned",
+	"Row",
+	"SafeArea",
+	"SingleChildScrollView",
+	"SizedBox",
+	"Spacer",
+	"Stack",
+	"Text",
+	"Wrap",
+] as const;
+
+/** What only this app has. */
+export const appWidgetNames = [
+	"AppBeforeAfter",
+	"AppCollapse",
+	"AppCoverflow",
+	"AppDashedBox",
+	"AppDots",
+	"AppGradientButton",
+	"AppHalo",
+	"AppIcon",
+	"AppImage",
+	"AppKenBurns",
+	"AppMultiSelect",
+	"AppParticles",
+	"AppPill",
+	"AppPinned",
+	"AppPreparing",
+	"AppReveal",
+	"AppSelectList",
+	"AppSelectRow",
+	"AppSlideshow",
+	"AppSurface",
+	"AppText",
+	"AppTilt",
+	"AppVideo",
+	"GradientText",
+] as const;
+
+export type CoreWidgetName = (typeof coreWidgetNames)[number];
+export type AppWidgetName = (typeof appWidgetNames)[number];
