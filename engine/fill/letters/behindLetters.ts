@@ -1,6 +1,6 @@
-import { readMask } from "../../mask/maskPicture.ts";
 import type { Size } from "../../render/placement.ts";
 import { fillPlain } from "../ground/fillPlain.ts";
+import { highestIn } from "../ground/highestIn.ts";
 import { HoledPart, rimOf } from "../ground/holedPart.ts";
 import { fillAgain, fillHole } from "../hole/fillHole.ts";
 import type { Found } from "../hole/matches.ts";
@@ -102,17 +102,4 @@ export class BehindLetters {
 			if (is === 1 && !rest[at])
 				around.data.set(plain.data.subarray(at * 4, at * 4 + 4), at * 4);
 	}
-}
-
-/** How many pixels of a picture a mask covers below each other at most. */
-function highestIn(mask: OffscreenCanvas, { height }: Size): number {
-	const { alpha } = readMask(mask, mask);
-	const runs = new Uint16Array(mask.width);
-	let most = 0;
-	for (const [at, is] of alpha.entries()) {
-		const run = is ? (runs[at % mask.width] as number) + 1 : 0;
-		runs[at % mask.width] = run;
-		most = Math.max(most, run);
-	}
-	return (most * height) / mask.height;
 }

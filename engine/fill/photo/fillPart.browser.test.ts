@@ -220,6 +220,28 @@ test("tells when people would see where a thing was", async () => {
 	expect(isPoor).toBe(true);
 });
 
+test("lets grass go on where letters went with all that was between them", async () => {
+	const { canvas, context } = readableCanvas({ width: 600, height: 400 });
+	for (let y = 0, dice = 3; y < 400; y += 4)
+		for (let x = 0; x < 600; x += 4) {
+			dice = (dice * 48271) % 2147483647;
+			context.fillStyle = `rgb(70 ${90 + (dice % 80)} 50)`;
+			context.fillRect(x, y, 4, 4);
+		}
+	const mask = readableCanvas(canvas);
+	mask.context.fillRect(150, 180, 300, 50);
+	const photo = await createImageBitmap(canvas);
+	const part = fillPart(photo, mask.canvas, undefined, true);
+	if (!part) throw new Error("Nothing was filled");
+	context.drawImage(part.picture, part.left, part.top);
+	const { data } = context.getImageData(170, 195, 260, 20);
+	const greens = data.filter((_, at) => at % 4 === 1).sort();
+	const [dark = 0, light = 0] = [0.1, 0.9].map(
+		(share) => greens[Math.floor(share * greens.length)],
+	);
+	expect(light - dark).toBeGreaterThan(30);
+});
+
 test("has nothing to do where a mask is empty", async () => {
 	const { photo } = await ballInTheSky();
 	const { canvas } = readableCanvas({ width: 30, height: 20 });

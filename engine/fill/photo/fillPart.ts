@@ -6,6 +6,7 @@ import {
 import { readableCanvas } from "../../media/readableCanvas.ts";
 import { fillGround } from "../ground/fillGround.ts";
 import { fillPlain } from "../ground/fillPlain.ts";
+import { highestIn } from "../ground/highestIn.ts";
 import { HoledPart } from "../ground/holedPart.ts";
 import { fillHole } from "../hole/fillHole.ts";
 import { isHoleSeen } from "../judge/isHoleSeen.ts";
@@ -16,6 +17,7 @@ import { hidesFace } from "../people/hidesFace.ts";
 import type { Raster } from "../raster.ts";
 import { clingingTo } from "./clinging.ts";
 import { enclosedBy } from "./enclosed.ts";
+import { isBand } from "./isBand.ts";
 import { type Piece, piecesApart } from "./piecesApart.ts";
 import { softShadowOf } from "./softShadow.ts";
 
@@ -36,8 +38,14 @@ export function fillPart(
 	photo: ImageBitmap,
 	mask: OffscreenCanvas,
 	people?: People,
-	areLetters = false,
+	isText = false,
 ): PartPicture | undefined {
+	const areLetters = isText && !isBand(mask);
+	// What was behind a line of text is like what lies right above and below.
+	const reach =
+		isText && !areLetters
+			? { pixels: highestIn(mask, photo), besidePixels: 0 }
+			: undefined;
 	const subject = people?.subject;
 	const whole = subject ? withClinging(photo, mask, subject) : mask;
 	const pieces = areLetters
@@ -46,7 +54,7 @@ export function fillPart(
 	const fillings: PartPicture[] = [];
 	for (const [at, piece] of pieces.entries()) {
 		const alsoGoing = pieces.slice(at + 1).map(({ mask }) => mask);
-		const options = { people: piece.people, areLetters, alsoGoing };
+		const options = { people: piece.people, areLetters, alsoGoing, reach };
 		const part = HoledPart.under(photo, piece.mask, options);
 		if (part)
 			fillings.push(fillPiece(photo, part, piece, fillings, areLetters));

@@ -70,6 +70,24 @@ test.each<[string, Shape, Shape]>([
 	expect(found[45 * width + 158]).toBe(0);
 });
 
+test("covers a glow around letters as far as it is seen", () => {
+	const glowAt = (x: number, y: number) => {
+		let nearest = 30;
+		for (let to = 60; to < 196; to++)
+			for (let row = 40; row < 70; row++)
+				if (word(to, row))
+					nearest = Math.min(nearest, Math.hypot(to - x, row - y));
+		return 70 * Math.exp(-((nearest / 6) ** 2));
+	};
+	const glows = Float32Array.from({ length: width * height }, (_, at) =>
+		glowAt(at % width, Math.floor(at / width)),
+	);
+	const found = look(word, (x, y) => 170 + (glows[y * width + x] as number));
+	const left = glows.filter((glow, at) => glow > 3 && !found?.[at]);
+	expect(left).toHaveLength(0);
+	expect(found?.[20 * width + 20]).toBe(0);
+});
+
 test("leaves letters on uneven ground, and a plate without any, to others", () => {
 	expect(look(word, (x, y) => 100 + 4 * uneven(x, y))).toBeUndefined();
 	expect(look(() => false, paper)).toBeUndefined();

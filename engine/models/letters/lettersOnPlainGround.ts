@@ -11,6 +11,11 @@ const groundUnevenness = 14;
 /** … and by the letters' own contrast. Their edges, outlines and shadows differ less than they do. */
 const [coreShare, softShare] = [0.5, 0.22];
 const mostOutline = 0.15;
+/** A glow reaches so far at most, by the line's height, and ends where its colour changes by less within so many pixels. */
+const mostGlow = 0.5;
+const [leastGlow, glowStep] = [1.2, 3];
+/** Unless its colour changes by more than this on the whole, there is none. */
+const faintestGlow = 5;
 /** Leaves and stones aren't plain: no more of them than this would be left without letters. */
 const leastEven = 0.75;
 const leastContrast = 40;
@@ -110,6 +115,8 @@ export function lettersOnPlainGround(
 	const soft = Math.ceil((line.bottom - line.top) * mostOutline);
 	grow(owner, width, soft, (at) => (difference[at] as number) > limit);
 	grow(owner, width, softEdge, () => true);
+	const glow = glowAround(owner, picture, line.bottom - line.top);
+	grow(owner, width, glow, () => true);
 	return owner.map((value) => (value === own ? 255 : 0));
 }
 
@@ -234,6 +241,49 @@ function fillsLine(owner: Uint8Array, line: Box, width: number): boolean {
 		longest = Math.max(longest, gap);
 	}
 	return longest < longestGap * (line.bottom - line.top);
+}
+
+/**
+ * How far a glow or a soft shadow goes on around letters, in pixels: its colour comes ever nearer
+ * to the ground's, which is the same everywhere.
+ */
+function glowAround(
+	owner: Uint8Array,
+	{ width, data }: Raster,
+	lineHeight: number,
+): number {
+	const isKnown = Uint8Array.from(owner);
+	let edge = [...owner.keys()].filter((at) => owner[at] === own);
+	const means: Color[] = [];
+	for (let ring = 0; ring < lineHeight * mostGlow + glowStep; ring++) {
+		edge = ringAround(edge, width, ring, (to) => {
+			if (isKnown[to] !== 0) return false;
+			isKnown[to] = 1;
+			return true;
+		});
+		if (edge.length < lineHeight) break;
+		const sums = [0, 0, 0];
+		for (const at of edge)
+			for (const channel of sums.keys())
+				(sums[channel] as number) += data[at * 4 + channel] as number;
+		means.push(sums.map((sum) => sum / edge.length) as unknown as Color);
+	}
+	const end = means.findIndex((mean, at) => {
+		const next = means[at + glowStep];
+		return (
+			!next ||
+			mean.every(
+				(value, channel) =>
+					Math.abs(value - (next[channel] as number)) < leastGlow,
+			)
+		);
+	});
+	const [first, last] = [means[0], means[end]];
+	const isSeen = first?.some(
+		(value, channel) =>
+			Math.abs(value - ((last?.[channel] as number) ?? value)) > faintestGlow,
+	);
+	return isSeen ? end + glowStep : 0;
 }
 
 /** Lets all that has an owner grow by so many pixels, where nobody else is before it. */
