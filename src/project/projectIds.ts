@@ -12,15 +12,20 @@ const counters = {
 
 export type IdSeries = keyof typeof counters;
 
+/** What comes next in each series, by project: work for a film that was closed may still go on. */
+const nextIn = new Map<string, Map<string, number>>();
+
 /**
  * Gives out the ids and media versions of one open project. An undo takes the counters
  * of a project back, but the files of the undone edits are still there for a redo: no
  * number is given out twice, and none that lies on the device.
  */
 export class ProjectIds {
-	readonly #next = new Map<string, number>();
+	readonly #next: Map<string, number>;
 
 	constructor(projectFolder: string, states: readonly ProjectState[] = []) {
+		this.#next = nextIn.get(projectFolder) ?? new Map();
+		nextIn.set(projectFolder, this.#next);
 		for (const state of states)
 			for (const series of Object.keys(counters) as IdSeries[])
 				this.#raise(series, state[counters[series]]);

@@ -36,6 +36,7 @@ export const isLeft = ({ reason }: AbortSignal): boolean => reason === left;
 export class EditorJobs {
 	readonly running = new ValueNotifier<readonly Job[]>([]);
 	readonly #endings = new WeakMap<Job, AbortController>();
+	#isClosed = false;
 	/** How many have not done what was wanted of them, as the user knows. */
 	failures = 0;
 
@@ -44,12 +45,13 @@ export class EditorJobs {
 		private readonly explain?: (reason: string) => void,
 	) {}
 
-	/** Nothing when the job was cancelled; fails as the work does. */
+	/** Nothing when the job was cancelled, or the editor is closed; fails as the work does. */
 	async run<Result>({
 		title,
 		purpose,
 		work,
 	}: JobRequest<Result>): Promise<Result | undefined> {
+		if (this.#isClosed) return undefined;
 		this.cancel(purpose);
 		const ending = new AbortController();
 		const { signal } = ending;
@@ -139,6 +141,7 @@ export class EditorJobs {
 	}
 
 	close(): void {
+		this.#isClosed = true;
 		for (const job of this.running.value) job.cancel();
 	}
 }

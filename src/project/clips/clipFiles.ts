@@ -63,13 +63,29 @@ export function clipMediaPath(
 	);
 }
 
-/** The folders of all clip versions that steps show. */
+/** Clip versions on their way into a film, which no step of it shows yet. */
+const arriving = new Set<string>();
+
+/** Nobody takes the folder of a clip version for a leftover until this has ended. */
+export async function whileArriving<T>(
+	versionFolders: readonly string[],
+	work: () => Promise<T>,
+): Promise<T> {
+	for (const folder of versionFolders) arriving.add(folder);
+	try {
+		return await work();
+	} finally {
+		for (const folder of versionFolders) arriving.delete(folder);
+	}
+}
+
+/** The folders of all clip versions that steps show, or will show soon. */
 export function usedClipVersions(
 	projectFolder: string,
 	steps: readonly Tracks[],
 ): Set<string> {
 	const clips = clipsFolder(projectFolder);
-	const used = new Set<string>();
+	const used = new Set(arriving);
 	const keep = (path = "") => {
 		const version = versionFolderOf(path, clips);
 		if (version) used.add(version);

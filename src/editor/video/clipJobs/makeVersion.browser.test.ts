@@ -164,6 +164,33 @@ test("a job that a closed page has ended goes on when the project opens again", 
 	await expect.poll(() => pendingJobs(projectFolder)).toEqual([]);
 });
 
+test("work that a closed film leaves behind touches nothing of what has come since", async () => {
+	const { engine, projectFolder } = session;
+	const { promise, resolve } = gate();
+	const began = gate();
+	const { make, ...job } = writing("late", promise);
+	const late = makeVersion(session, {
+		...job,
+		make: (...args) => {
+			began.resolve();
+			return make(...args);
+		},
+	});
+	await began.promise;
+	const closed = session;
+	await session.close();
+	expect(await makeVersion(closed, writing("too late"))).toBe(false);
+
+	session = await EditorSession.open(projectFolder, engine);
+	await session.replaceItemMedia("clip_0", new File(["new"], "new.mp4"));
+	const replaced = filesOf();
+	resolve();
+	expect(await late).toBe(false);
+	expect(await textOf(clips()[0])).toBe("new");
+	expect(filesOf()).toEqual(replaced);
+	expect(await pendingJobs(projectFolder)).toMatchObject([{ tool: "deNoise" }]);
+});
+
 test("what was cancelled, has failed or is for other media leaves nothing", async () => {
 	const before = filesOf();
 	const { promise: isSlow, resolve: goOn } = gate();

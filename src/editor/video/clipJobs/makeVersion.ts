@@ -79,6 +79,11 @@ export async function makeVersion(
 	const pieces = new Pieces(session, clipIds);
 	const note = () =>
 		notePendingJob(projectFolder, { clipIds: pieces.ids, tool, again });
+	if (session.closed.aborted) {
+		// The user was quick to leave: it begins when they come back.
+		await note();
+		return false;
+	}
 	const purpose = `${tool} ${clipIds[0]}`;
 	const stopNoting = pieces.onMore(() => void note());
 	try {
