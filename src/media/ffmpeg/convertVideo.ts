@@ -50,7 +50,13 @@ export async function convertVideo(
 				...["-c:a", "aac", "-b:a", "192k", "-ac", "2"],
 				...["-movflags", "+faststart", "-f", "mp4", localBase + to],
 			],
-			{ runImmediately: true, signal, onProgress },
+			{
+				runImmediately: true,
+				signal,
+				onProgress,
+				// Whoever picked it finds it in the film when they come back.
+				outlivesProject: true,
+			},
 		);
 	if (isPlayable && (await convert(["-c:v", "copy"]))) return true;
 	return !keepsPictures && !signal.aborted && convert(encoded);

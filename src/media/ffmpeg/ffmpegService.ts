@@ -18,7 +18,10 @@ const commandPrefix = [
 ];
 
 export interface FfmpegCommandOptions
-	extends Pick<FfmpegRun, "reads" | "onProgress" | "signal"> {
+	extends Pick<
+		FfmpegRun,
+		"reads" | "onProgress" | "signal" | "outlivesProject"
+	> {
 	/** Runs beside the queued commands instead of after them. */
 	runImmediately?: boolean;
 }
@@ -51,7 +54,7 @@ export class FfmpegService {
 	stopFfmpegService(projectFolder: string): void {
 		const folder = absolute(projectFolder);
 		this.closed.add(folder);
-		cancelFfmpegSessions((run) => worksIn(run, folder));
+		cancelFfmpegSessions((run) => worksFor(run, folder));
 	}
 
 	/** The project is open again. */
@@ -60,7 +63,7 @@ export class FfmpegService {
 	}
 
 	private async run(run: FfmpegRun): Promise<boolean> {
-		if ([...this.closed].some((folder) => worksIn(run, folder))) return false;
+		if ([...this.closed].some((folder) => worksFor(run, folder))) return false;
 		const { returnCode, log } = await runFfmpegSession(run);
 		if (returnCode === 0) return true;
 		const command = `ffmpeg ${run.args.join(" ")}`;
@@ -79,6 +82,11 @@ export const ffmpegService = new FfmpegService();
 const absolute = (folder: string) =>
 	folder.startsWith(localBase) ? folder : localBase + folder;
 
-function worksIn({ args, reads = [] }: FfmpegRun, folder: string): boolean {
+/** Whether it has no sense once the project is closed. */
+function worksFor(
+	{ program, args, reads = [], outlivesProject }: FfmpegRun,
+	folder: string,
+): boolean {
+	if (program === "ffprobe" || outlivesProject) return false;
 	return [...args, ...reads].some((path) => path.startsWith(folder));
 }

@@ -16,6 +16,8 @@ export interface FfmpegRun {
 	onProgress?: (fraction: number) => void;
 	/** Ends it; what it has written so far vanishes. */
 	signal?: AbortSignal;
+	/** It goes on when the project is closed in which it works. */
+	outlivesProject?: boolean;
 }
 
 interface FfmpegResult {

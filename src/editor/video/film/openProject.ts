@@ -36,6 +36,8 @@ const following =
 /** Only the project opened last on an engine may close what the engine shows. */
 const shownBy = new WeakMap<EditorEngine, OpenProject>();
 
+export const shownProject = (engine: EditorEngine) => shownBy.get(engine);
+
 /**
  * An open project: its state, its undo steps, and the engine that shows it. A change
  * puts a new state in its place and the engine follows by itself; a commit makes it an

@@ -1,4 +1,5 @@
 import { beforeAll, expect, test } from "vitest";
+import { makeVideo } from "../../../../engine/media/testVideo.ts";
 import { ffmpegService } from "../../../media/ffmpeg/ffmpegService.ts";
 import { CompositorController } from "../../../native/compositorController.ts";
 import {
@@ -10,7 +11,9 @@ import {
 import { listLocalFiles } from "../../../platform/files/localFolders.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
-import { conversions } from "../../jobs/conversions.ts";
+import { conversions, whenConverting } from "../../jobs/conversions.ts";
+import { createVideoProject } from "../session/createVideoProject.ts";
+import { EditorSession } from "../session/editorSession.ts";
 import { prepareClipMedia } from "./clipMedia.ts";
 
 const engine = new CompositorController(engineFiles);
@@ -73,4 +76,36 @@ test("converting can be cancelled, and what FFmpeg can't read is refused", async
 	await expect(prepareClipMedia("c/", broken, engine)).rejects.toThrow(
 		"Please choose another",
 	);
+});
+
+test("who leaves a film while a picked video is converted finds all that was picked", async () => {
+	const folder = await createVideoProject(
+		await makeVideo({ seconds: 1 }),
+		engine,
+	);
+	const pick = async (session: EditorSession) => {
+		const files = [oldVideo, await makeVideo({ seconds: 1 })];
+		const isConverting = whenConverting();
+		const adding = session.addMainClips(files, () => {});
+		await isConverting;
+		await session.close();
+		return adding;
+	};
+	const clips = ({ project }: EditorSession) => project.value.videoClips.length;
+	let session = await EditorSession.open(folder, engine);
+	await pick(session);
+	session = await EditorSession.open(folder, engine);
+	expect(clips(session)).toBe(3);
+
+	// Back before it is done.
+	const adding = pick(session);
+	await new Promise((closed) =>
+		session.closed.addEventListener("abort", closed),
+	);
+	session = await EditorSession.open(folder, engine);
+	await adding;
+	expect(clips(session)).toBe(5);
+	await session.undo();
+	expect(clips(session)).toBe(3);
+	await session.close();
 });

@@ -1,5 +1,8 @@
 import type { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
-import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
+import {
+	clipVersionFolder,
+	whileArriving,
+} from "../../../project/clips/clipFiles.ts";
 import {
 	newTimelineItem,
 	type TimelineItem,
@@ -22,6 +25,7 @@ import {
 import { withMoreClips } from "../timeline/filmEnd.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { overlayStartSec } from "../timeline/overlayStart.ts";
+import { editAnyway } from "./editAnyway.ts";
 
 /**
  * Adds videos and photos at the end of the main track as one undo step, goes there, and
@@ -36,10 +40,18 @@ export async function addMainClips(
 	onStored?: (count: number) => void,
 ): Promise<string[]> {
 	let reason: unknown;
+	const { projectFolder, engine } = session;
+	const newClips = picked.map((media) => ({
+		clipId: session.takeId("clip"),
+		media,
+	}));
+	const folders = newClips.map(({ clipId }) =>
+		clipVersionFolder(clipId, 0, projectFolder),
+	);
 	const storing = storeMainClips(
-		session.projectFolder,
-		session.engine,
-		picked.map((media) => ({ clipId: session.takeId("clip"), media })),
+		projectFolder,
+		engine,
+		newClips,
 		(error) => {
 			reason ??= error;
 			onLeftOut?.(error);
@@ -48,16 +60,17 @@ export async function addMainClips(
 	);
 	// A failure is told at its turn.
 	storing.catch(() => {});
-	return turns.enqueueSerialTask(async () => {
+	const add = async () => {
 		const clips = await storing;
 		const [first, ...others] = clips;
 		if (!first) throw reason;
-		await session.edit(undefined, (project) =>
+		await editAnyway(session, undefined, (project) =>
 			withMoreClips(withRoomFor(project, clips), clips),
 		);
 		const ids = clips.map(({ clipId }) => clipId);
 		// Converting takes a while: the user does something else by now.
-		if (session.isTrying || session.playback.isPlaying.value) return ids;
+		const isBusy = session.isTrying || session.playback.isPlaying.value;
+		if (isBusy || session.closed.aborted) return ids;
 		const { videoClips } = session.project.value;
 		const isSelected = ({ clipId }: TimelineItem) =>
 			clipId === session.selectedId.value;
@@ -67,7 +80,8 @@ export async function addMainClips(
 		else if (videoClips.some(isSelected)) session.selectTimelineItem(undefined);
 		await session.seekToItem(first.clipId);
 		return ids;
-	});
+	};
+	return whileArriving(folders, () => turns.enqueueSerialTask(add));
 }
 
 /** Lays a video or photo over the main track at the playhead; gives its id. */
@@ -75,10 +89,21 @@ export async function addMediaOverlay(
 	session: OpenProject,
 	picked: PickedMedia,
 ): Promise<string> {
-	const { view } = session;
 	const clipId = session.takeId("overlay");
-	const { projectFolder, engine } = session;
-	const folder = clipVersionFolder(clipId, 0, projectFolder);
+	const folder = clipVersionFolder(clipId, 0, session.projectFolder);
+	await whileArriving([folder], () =>
+		addOverlay(session, clipId, folder, picked),
+	);
+	return clipId;
+}
+
+async function addOverlay(
+	session: OpenProject,
+	clipId: string,
+	folder: string,
+	picked: PickedMedia,
+): Promise<void> {
+	const { view, projectFolder, engine } = session;
 	const { path, isImage, info } = await withNewClipFolder(
 		projectFolder,
 		clipId,
@@ -101,12 +126,11 @@ export async function addMediaOverlay(
 		mediaOverlayPath: path,
 		isVideoOverlay: !isImage,
 	});
-	await session.edit(undefined, (project) => {
+	await editAnyway(session, undefined, (project) => {
 		const { videoOverlayClips } = project;
 		const endSec = startSec + durationSec;
 		const rowIndex = firstFreeTrackRow(videoOverlayClips, startSec, endSec);
 		const placed = { ...fitVideoOverlayBox(overlay, project), rowIndex };
 		return { ...project, videoOverlayClips: [...videoOverlayClips, placed] };
 	});
-	return clipId;
 }

@@ -1,5 +1,8 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
-import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
+import {
+	clipVersionFolder,
+	whileArriving,
+} from "../../../project/clips/clipFiles.ts";
 import {
 	findItem,
 	type ProjectState,
@@ -16,6 +19,7 @@ import {
 	replacePicture,
 } from "../timeline/edits/replaceMedia.ts";
 import { cropInPlace } from "./cropInPlace.ts";
+import { editAnyway } from "./editAnyway.ts";
 import { wordsInPlace } from "./wordsInPlace.ts";
 
 /**
@@ -35,38 +39,41 @@ export async function replaceItemMedia(
 
 	const version = session.takeVersion(clipId);
 	const folder = clipVersionFolder(clipId, version, session.projectFolder);
-	const media = await prepareClipMedia(folder, picked, session.engine);
-	const { path, info, isImage } = media;
-	if (isOverlay && isImage === (item.isVideoOverlay ?? false))
-		throw new PickedClipError(
-			isImage ? appStrings.videoNeededHere : appStrings.photoNeededHere,
+	await whileArriving([folder], async () => {
+		const media = await prepareClipMedia(folder, picked, session.engine);
+		const { path, info, isImage } = media;
+		if (isOverlay && isImage === (item.isVideoOverlay ?? false))
+			throw new PickedClipError(
+				isImage ? appStrings.videoNeededHere : appStrings.photoNeededHere,
+			);
+		const name = nameOf(picked);
+		const seen = {
+			width: info.realWidth,
+			height: info.realHeight,
+			crop: await cropInPlace(session, item, media),
+		};
+		const { fps, durationSec } = info;
+		const replace = (project: ProjectState) =>
+			isImage
+				? replacePicture(project, clipId, {
+						...{ version, path, ...seen },
+						label: name.replace(/(?<=.)\..*/, ""),
+					})
+				: replaceMedia(project, clipId, {
+						...{ version, path, ...seen },
+						...{ label: name, fps, durationSec },
+					});
+		const placeWords = await wordsInPlace(
+			session,
+			clipId,
+			replace(session.project.value),
 		);
-	const name = nameOf(picked);
-	const seen = {
-		width: info.realWidth,
-		height: info.realHeight,
-		crop: await cropInPlace(session, item, media),
-	};
-	const { fps, durationSec } = info;
-	const replace = (project: ProjectState) =>
-		isImage
-			? replacePicture(project, clipId, {
-					...{ version, path, ...seen },
-					label: name.replace(/(?<=.)\..*/, ""),
-				})
-			: replaceMedia(project, clipId, {
-					...{ version, path, ...seen },
-					...{ label: name, fps, durationSec },
-				});
-	const placeWords = await wordsInPlace(
-		session,
-		clipId,
-		replace(session.project.value),
-	);
-	await session.edit(
-		isImage
-			? undefined
-			: `replace video ${isOverlay ? "overlay " : ""}${clipId}`,
-		(project) => placeWords(replace(project)),
-	);
+		await editAnyway(
+			session,
+			isImage
+				? undefined
+				: `replace video ${isOverlay ? "overlay " : ""}${clipId}`,
+			(project) => placeWords(replace(project)),
+		);
+	});
 }

@@ -1,6 +1,9 @@
 import { noteProjectLength } from "../../../project/folders/projectFolders.ts";
 import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
-import type { ProjectState } from "../../../project/projectDocument.ts";
+import {
+	type ProjectState,
+	snapshotProjectDocument,
+} from "../../../project/projectDocument.ts";
 import {
 	lockProject,
 	whenProjectIsFree,
@@ -22,6 +25,27 @@ export async function loadProject(
 	return stored
 		? withCanvasSize(restoredState(stored), projectFolder, engine)
 		: firstProjectState(projectFolder, engine);
+}
+
+/** Changes a film that no editor has open, as an undo step. Only for who has its lock. */
+export async function editStoredProject(
+	projectFolder: string,
+	engine: MediaProbe,
+	label: string | undefined,
+	change: (project: ProjectState) => ProjectState,
+): Promise<void> {
+	const history = new ProjectStateManager(projectFolder);
+	try {
+		const before = await loadProject(history, projectFolder, engine);
+		if (!history.currentProjectSnapshot)
+			history.pushProjectSnapshot(snapshotProjectDocument(before));
+		const project = change(before);
+		history.pushProjectSnapshot(snapshotProjectDocument(project, label));
+		await history.whenStored();
+		await noteProjectLength(projectFolder, timelineTotalDuration(project));
+	} finally {
+		await history.close();
+	}
 }
 
 /**
