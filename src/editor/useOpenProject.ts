@@ -7,6 +7,9 @@ import { useLayer } from "../ui/overlay/useLayer.ts";
 /** Browsers show the first picture of a canvas a moment after it was drawn. */
 const handOverMs = 100;
 
+/** For each project that was left, when its editor has begun to close. */
+const closings = new Map<string, Promise<void>>();
+
 interface OpenProject<Session> {
 	/** Undefined until it is open. */
 	session: Session | undefined;
@@ -34,7 +37,8 @@ export function useOpenProject<Session extends { close(): unknown }>(
 	useEffect(() => {
 		let left = false;
 		let hasFailed = false;
-		const opened = open(projectFolder);
+		const closing = closings.get(projectFolder) ?? Promise.resolve();
+		const opened = closing.then(() => open(projectFolder));
 		opened.then(
 			(session) => !left && setSession(session),
 			(error) => {
@@ -48,11 +52,17 @@ export function useOpenProject<Session extends { close(): unknown }>(
 		);
 		return () => {
 			left = true;
-			// It may still be opening: whoever comes back waits for it.
-			if (!hasFailed) leaveProject(projectFolder);
-			opened.then(
-				(session) => session.close(),
-				() => {},
+			if (hasFailed) return;
+			// Whoever comes back waits for it, also where it is still opening and takes hold of the
+			// project only later.
+			leaveProject(projectFolder);
+			const close = (session: Session) => {
+				leaveProject(projectFolder);
+				void session.close();
+			};
+			closings.set(
+				projectFolder,
+				opened.then(close, () => {}),
 			);
 		};
 	}, [projectFolder, attempt]);
