@@ -232,6 +232,26 @@ test("nobody is heard who leaves while the browser still asks, or who stops at o
 	expect(takes()).toHaveLength(before);
 });
 
+test("who lets go, or leaves, while the film goes back to its start is not heard, and hears the film", async () => {
+	const before = takes().length;
+	const { playback } = session;
+	const volume = vi.spyOn(engine, "compositorSetVolume");
+	for (const end of ["release", "close"] as const) {
+		await playback.seek(session.durationSec);
+		const seek = playback.seek.bind(playback);
+		vi.spyOn(playback, "seek").mockImplementationOnce(async (sec) => {
+			await seek(sec);
+			await voice[end]();
+		});
+		await voice.hold();
+		expect(voice.state.value).toBe("idle");
+		expect(playback.isPlaying.value).toBe(false);
+	}
+	expect(volume.mock.calls.flat()).not.toContain(0);
+	expect(takes()).toHaveLength(before);
+	vi.restoreAllMocks();
+});
+
 test("a take is kept by who goes back twice, and one without room locks nothing", async () => {
 	const { projectFolder } = session;
 	const leave = async () => {

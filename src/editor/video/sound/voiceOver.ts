@@ -210,6 +210,8 @@ export class VoiceOver {
 		const { playback } = session;
 		if (playback.playhead.value >= session.durationSec - endSec)
 			await playback.seek(0);
+		// The finger is up, or the film was left.
+		if (this.#wish !== wish) return;
 		const startSec = playback.playhead.value;
 		this.#setPreviewVolume(0);
 		const levels: number[] = [];
