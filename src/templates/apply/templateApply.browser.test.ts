@@ -135,12 +135,32 @@ test("a filled template is a film whose places can be changed, also after it was
 		videoClips: [{ activeVersion: 0 }, { activeVersion: 2 }],
 	});
 
+	// Converting a pick takes a while: the user edits, and has a tool open when it arrives.
+	const probe = engine.compositorProbe;
+	engine.compositorProbe = async () => {
+		engine.compositorProbe = probe;
+		await again.session.edit("words", (project) =>
+			changeItem(project, "clip_2", (item) => ({
+				...item,
+				customText: "Fall",
+			})),
+		);
+		again.session.beginTrial();
+		return probe.call(engine);
+	};
+	await again.apply.fill("clip_9", film("old"));
+	await again.session.dropTrial();
+	expect(again.session.project.value).toMatchObject({
+		textClips: [{ customText: "Fall" }],
+		videoClips: [{}, { activeVersion: 3 }],
+	});
+
 	engine.probed = { ...engine.probed, duration: 0.5 };
 	await expect(again.apply.fill("clip_9", film("short"))).rejects.toThrow(
 		"shorter than 1 seconds",
 	);
 	engine.probed = { ...engine.probed, duration: 10 };
-	expect(again.session.project.value.videoClips[1]?.activeVersion).toBe(2);
+	expect(again.session.project.value.videoClips[1]?.activeVersion).toBe(3);
 
 	expect(await readProjectConfig(folder)).toMatchObject({
 		templateApply: true,

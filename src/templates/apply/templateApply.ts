@@ -86,13 +86,12 @@ export class TemplateApply {
 		follow();
 	}
 
+	/** Without what an open tool tries out. */
 	async #noteFilm(): Promise<void> {
 		const { template, record, session } = this;
-		if (session.isTrying) return;
+		const film = session.latestStep ?? session.project.value;
 		await this.#note(
-			recordOfFilm(template, record.value, session.project.value, (item) =>
-				this.mediaOf(item),
-			),
+			recordOfFilm(template, record.value, film, (item) => this.mediaOf(item)),
 		);
 	}
 
@@ -160,23 +159,33 @@ export class TemplateApply {
 				...pick,
 				faces,
 			});
-			// The user may have gone on meanwhile.
-			await this.#noteFilm();
-			const slots = this.record.value.slots.map((slot) =>
+			const withPick = (slot: TemplateSlotFill) =>
 				slot.slotClipId === slotClipId
 					? { ...slot, pickedAsset, aiApplied: false }
-					: slot,
-			);
-			const film = await filledFilm(
-				projectFolder,
-				template,
-				{ ...this.record.value, slots },
-				{
-					versions: this.#versions().set(clipId, version),
-					facesOf: (clip) =>
-						clip.clipId === clipId ? faces : this.#facesOf(clip),
-				},
-			);
+					: slot;
+			const fillAsEdited = async () => {
+				await this.#noteFilm();
+				const slots = this.record.value.slots.map(withPick);
+				const film = await filledFilm(
+					projectFolder,
+					template,
+					{ ...this.record.value, slots },
+					{
+						versions: this.#versions().set(clipId, version),
+						facesOf: (clip) =>
+							clip.clipId === clipId ? faces : this.#facesOf(clip),
+					},
+				);
+				return { slots, film };
+			};
+			// The user may go on meanwhile.
+			let step = session.latestStep;
+			let filled = await fillAsEdited();
+			while (session.latestStep !== step) {
+				step = session.latestStep;
+				filled = await fillAsEdited();
+			}
+			const { slots, film } = filled;
 			await session.edit("template", (before) => ({
 				...before,
 				...film,
