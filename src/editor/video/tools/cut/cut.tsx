@@ -64,6 +64,16 @@ function CutPanel() {
 		const picture = await createImageBitmap(behind.picture);
 		return replaceWall(session, clipId, picture, range);
 	};
+	/** Whether it still looks for a green wall: ✓ would keep a subject that nobody cuts out. */
+	const [isLooking, setLooking] = useState(false);
+	const lastChoice = useRef<object>(undefined);
+	useEffect(() => {
+		const { isWorking } = session.toolbox;
+		isWorking.value = isLooking;
+		return () => {
+			isWorking.value = false;
+		};
+	}, [session, isLooking]);
 	const isCutOut = isClear && !clip?.chromaKeyTransparent;
 	useWhenKept(session.toolbox, begin, scene !== undefined || isCutOut);
 	if (!clip) return null;
@@ -73,12 +83,20 @@ function CutPanel() {
 			...item,
 			chromaKeyTransparent,
 		}));
+	const beginChoice = () => {
+		const choice = {};
+		lastChoice.current = choice;
+		setLooking(false);
+		return choice;
+	};
 	const chooseAround = (chosen: Around) => {
+		beginChoice();
 		setBehind(undefined);
 		setAround(chosen);
 		session.tryOut((project) => project);
 	};
 	const choose = async (color: string | Blob) => {
+		beginChoice();
 		setAround(undefined);
 		setBehind(await backdropOf(color));
 		session.tryOut((project) => project);
@@ -88,11 +106,20 @@ function CutPanel() {
 		if (picture) await processUi(() => choose(picture));
 	};
 	const makeClear = async (clear: boolean) => {
+		const choice = beginChoice();
 		setAround(undefined);
 		setBehind(undefined);
 		setClear(clear);
 		session.tryOut(cleared(clear));
-		if (!clear || (await isFilmedBeforeWall(session, clip))) return;
+		if (!clear) return;
+		setLooking(true);
+		// Without a wall, too, the subject can be found.
+		const looking = isFilmedBeforeWall(session, clip).catch(() => false);
+		const hasWall = await session.toolbox.whileOpen(looking);
+		// Another tap has called it off.
+		if (hasWall === undefined || lastChoice.current !== choice) return;
+		setLooking(false);
+		if (hasWall) return;
 		session.tryOut((project) => project);
 		isAlone.current = true;
 		session.toolbox.isWanted.value = true;
