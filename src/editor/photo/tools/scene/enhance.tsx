@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { sizeAfter } from "../../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../../engine/render/placement.ts";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { atRest, keepInside } from "../../../../ui/zoom/viewTransform.ts";
 import { facesOf } from "../../faces/facesOf.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
@@ -45,7 +46,8 @@ function EnhancePanel() {
 				const after = sizeAfter(before, edit);
 				if (after.width > before.width)
 					setGrowth(`${inPixels(before)} → ${inPixels(after)}`);
-				await showUpClose(session, after, await middle);
+				// Until the photo shows it, going back would take it for nothing.
+				showUpClose(session, after, middle).catch(handleProcessUiError);
 				return (share) => withStrength(edit, share);
 			}}
 		/>
@@ -60,8 +62,9 @@ const [leastScale, mostScale] = [2, 4];
 async function showUpClose(
 	session: PhotoSession,
 	size: Size,
-	middle: { x: number; y: number },
+	looking: Promise<{ x: number; y: number }>,
 ): Promise<void> {
+	const middle = await looking;
 	const photo = session.toolbox.picture.value;
 	if (!photo || !session.toolbox.open.value) return;
 	const { clientWidth: width, clientHeight: height } = photo;
