@@ -12,13 +12,13 @@ test("a sticker is found by a word, laid over the film and replaced", async () =
 	await page.getByPlaceholder("Search stickers...").fill("kitty");
 	await tap("Cat face");
 	await tap("Apply");
-	await expect.poll(shown).toEqual(["cat-face"]);
+	await expect.poll(shown).toEqual(["Cat face"]);
 
 	await tapInBar("Replace");
 	await page.getByRole("tab", { name: "Love", exact: true }).tap();
 	await tap("Red heart");
 	await tap("Apply");
-	await expect.poll(shown).toEqual(["red-heart"]);
+	await expect.poll(shown).toEqual(["Red heart"]);
 	await tapInBar("Undo");
-	await expect.poll(shown).toEqual(["cat-face"]);
+	await expect.poll(shown).toEqual(["Cat face"]);
 });
