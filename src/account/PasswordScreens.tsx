@@ -19,6 +19,7 @@ import { processUi, succeeds } from "../ui/process/processUi.ts";
 import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../ui/screen/TopBar.tsx";
 import { useLogScreen } from "../ui/screen/useLogScreen.ts";
+import { Agreement } from "./Agreement.tsx";
 import { CodeForm } from "./CodeForm.tsx";
 import { type CredentialField, CredentialForm } from "./CredentialForm.tsx";
 import {
@@ -148,6 +149,7 @@ function RegisterScreen() {
 			>
 				<PasswordRules />
 			</CredentialForm>
+			<Agreement />
 		</PasswordScreen>
 	);
 }

@@ -14,6 +14,7 @@ import { TextField } from "../ui/components/TextField.tsx";
 import { useValue } from "../ui/useNotifier.ts";
 import styles from "./AccountPage.module.css";
 import { AccountPage, MainButton } from "./AccountPage.tsx";
+import { Agreement } from "./Agreement.tsx";
 import { type AuthFlowMode, welcomeGift } from "./accountFlow.ts";
 import { CreditBadge, MailBadge, SuccessBadge } from "./badges.tsx";
 import { CodeForm } from "./CodeForm.tsx";
@@ -99,6 +100,7 @@ export function WaysStep({
 			<button type="button" className={styles.link} onClick={onPassword}>
 				{appStrings.signInWithPassword}
 			</button>
+			<Agreement />
 		</AccountPage>
 	);
 }
@@ -208,6 +210,9 @@ export function InboxStep({
 	);
 }
 
+export const welcomeBack = (name?: string): string =>
+	name ? appStrings.welcomeBackName({ name }) : appStrings.welcomeBack;
+
 interface DoneProps {
 	isNewAccount: boolean;
 	onStart: () => void;
@@ -215,13 +220,14 @@ interface DoneProps {
 
 export function DoneStep({ isNewAccount, onStart }: DoneProps) {
 	const name = useValue(currentAccount)?.name;
-	const greeting = name
-		? appStrings.welcomeBackName({ name })
-		: appStrings.welcomeBack;
 	return (
 		<AccountPage>
 			<SuccessBadge />
-			<h1>{isNewAccount ? appStrings.welcomeToApp({ appName }) : greeting}</h1>
+			<h1>
+				{isNewAccount
+					? appStrings.welcomeToApp({ appName })
+					: welcomeBack(name)}
+			</h1>
 			<p>
 				{isNewAccount
 					? appStrings.accountReady({ appName })

@@ -3,6 +3,7 @@ import type { SignInService } from "../../protocol/remoteConfig.ts";
 import {
 	currentAccount,
 	isSignedIn,
+	newAccountMs,
 	sendSignInLink,
 	signInByMail,
 	signInWithService,
@@ -42,6 +43,7 @@ import {
 	GrantedStep,
 	InboxStep,
 	WaysStep,
+	welcomeBack,
 } from "./SignInSteps.tsx";
 import { noteWaiting, whereItWaits } from "./waitingForSignIn.ts";
 import { goOnSignedIn, noteWayBack } from "./wayBack.ts";
@@ -66,6 +68,8 @@ interface SheetProps {
 	start?: AuthStep;
 	address?: string;
 	isNewAccount?: boolean;
+	/** The user was signed in a moment ago, and goes on. */
+	isAgain?: boolean;
 }
 
 /** Lets the user sign in; true once somebody has, who then has all that was promised. */
@@ -74,11 +78,13 @@ export async function openSignInSheet(
 ): Promise<boolean> {
 	const answer = showScreen<boolean>(<SignUpPromptSheet {...props} />);
 	const isWaiting = props.start !== "done";
+	const { isAgain } = props;
 	if (isWaiting) noteWaiting(answer);
 	const hasSignedIn = (await answer) ?? isSignedIn();
 	forgetPendingFlow();
 	if (!hasSignedIn) return false;
 	if (isWaiting && (await receiveWelcomeGift())) tellOfWelcomeGift();
+	else if (isWaiting && !isAgain) welcome();
 	await redeemPendingInvitation();
 	return true;
 }
@@ -87,6 +93,14 @@ const tellOfWelcomeGift = () =>
 	void showSuccessToast(
 		appStrings.freeCreditsGranted({ credits: welcomeGift(), appName }),
 	);
+
+function welcome(): void {
+	const { name, createdAt, signedInAt } = currentAccount.value ?? {};
+	const isNew = Number(signedInAt) - Number(createdAt) < newAccountMs;
+	void showSuccessToast(
+		isNew ? appStrings.welcomeToApp({ appName }) : welcomeBack(name),
+	);
+}
 
 /** Fetches what new accounts were promised, where the connection was lost before it came. */
 export async function receiveWhatWaits(): Promise<void> {
@@ -122,7 +136,7 @@ addErrorReaction((error) => {
 	if (!(error instanceof LoginRequiredError)) return undefined;
 	if (!asking) {
 		void showErrorToast(error.message);
-		asking = openSignInSheet().finally(() => {
+		asking = openSignInSheet({ isAgain: true }).finally(() => {
 			asking = undefined;
 		});
 	}

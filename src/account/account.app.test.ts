@@ -80,7 +80,7 @@ test("a link that opens in another browser signs nobody in there, but shows what
 		await field.pressSequentially("0000 0000");
 		await page.getByText("This link or code is invalid").waitFor();
 		await field.pressSequentially(code ?? "");
-		await page.getByText("Check your inbox").waitFor({ state: "detached" });
+		await page.getByText("Welcome to Klipora!").waitFor();
 		await page.getByRole("button", { name: /mia@example\.com/ }).waitFor();
 	} finally {
 		await safari?.close();

@@ -87,6 +87,7 @@ function EditProfile({ person }: { person: Person }) {
 				/>
 				<TextField
 					label={appStrings.bio}
+					placeholder={appStrings.addShortBio}
 					value={line}
 					onChange={setLine}
 					maxLength={longestLine}

@@ -1,9 +1,9 @@
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
-import { openPage } from "../../home/about/openPage.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import type { OnEvent } from "../../remoteUi/runtime/arguments.ts";
 import { processUi } from "../../ui/process/processUi.ts";
+import { openPage } from "../../ui/routes/openPage.ts";
 import { canNotify, setNotices } from "../notices/phoneNotices.ts";
 
 const eventName =

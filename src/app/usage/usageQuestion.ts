@@ -1,9 +1,9 @@
-import { openPage } from "../../home/about/openPage.ts";
 import { appLocale } from "../../l10n/appLocale.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { languageTag } from "../../l10n/locales.ts";
 import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
+import { openPage } from "../../ui/routes/openPage.ts";
 import type { Concern } from "../speakUp.ts";
 import {
 	isUsageDecided,

@@ -148,6 +148,9 @@ export async function readMailedLink(code: string): Promise<MailedLink> {
 	return (await ask("mailed-link", { code })) as MailedLink;
 }
 
+/** An account that is younger was made by signing in. */
+export const newAccountMs = 5000;
+
 /**
  * Signs in by what a mail has brought, and takes the guest's things along; who is signed
  * in stays so until it has worked. Tells whether this made the account.
@@ -164,7 +167,8 @@ export async function signInByMail({
 		const { user, session } = (await ask(
 			`magic-link/verify?${query}`,
 		)) as Record<"user" | "session", { createdAt: string }>;
-		isNew = Date.parse(session.createdAt) - Date.parse(user.createdAt) < 5000;
+		isNew =
+			Date.parse(session.createdAt) - Date.parse(user.createdAt) < newAccountMs;
 	});
 	await userPreferences.removePreference("magicLinkEmail");
 	logInfo("Signed in by a mail");

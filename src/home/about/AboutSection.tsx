@@ -3,9 +3,9 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import { runtimeStore } from "../../platform/preferences/stores.ts";
 import { isSelling } from "../../store/plan/premium.ts";
+import { openPage, pageTitle } from "../../ui/routes/openPage.ts";
 import { useNotifier } from "../../ui/useNotifier.ts";
 import styles from "./AboutSection.module.css";
-import { openPage, pageTitle } from "./openPage.ts";
 
 type Link = readonly [label: string, open: () => void];
 

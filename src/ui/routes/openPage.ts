@@ -1,6 +1,6 @@
 import type { PageName } from "../../../protocol/pages.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { navigateToRoute } from "../../ui/routes/routes.tsx";
+import { navigateToRoute } from "./routes.tsx";
 
 export const pageTitle = (name: PageName): string =>
 	({
