@@ -5,7 +5,9 @@ import { Button } from "../../ui/components/Button.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { DialogFrame } from "../../ui/overlay/DialogFrame.tsx";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
+import { CommentCard } from "./CommentCard.tsx";
 import styles from "./RateDialog.module.css";
+import type { UserComment } from "./userComments.ts";
 
 export const mostStars = 5;
 
@@ -15,7 +17,12 @@ export type Rating = number | "later";
 /** The user sees what they have picked before it closes. */
 const seenMs = 350;
 
-export function RateDialog() {
+interface RateDialogProps {
+	/** Without one, the question stands alone. */
+	comment?: UserComment;
+}
+
+export function RateDialog({ comment }: RateDialogProps) {
 	const { close } = useLayer<Rating>();
 	const [picked, setPicked] = useState(0);
 	const pick = (stars: number) => {
@@ -25,8 +32,9 @@ export function RateDialog() {
 	return (
 		<DialogFrame width={380}>
 			<div className={styles.rate}>
+				{comment && <CommentCard {...comment} />}
 				<h2>{appStrings.rateAppQuestion({ appName })}</h2>
-				<p>{appStrings.rateSheetBody}</p>
+				{!comment && <p>{appStrings.rateSheetBody}</p>}
 				<div className={styles.stars}>
 					{Array.from({ length: mostStars }, (_, at) => at + 1).map((step) => (
 						<button

@@ -13,6 +13,7 @@ import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
 import { showSuccessToast } from "../../ui/overlay/toasts.ts";
 import type { Concern } from "../speakUp.ts";
 import { mostStars, RateDialog, type Rating } from "./RateDialog.tsx";
+import { readComment } from "./userComments.ts";
 
 const askedKey = "lastRatedTime";
 const answeredKey = "ratingAnswered";
@@ -32,7 +33,8 @@ export const rateUs: Concern = {
 /** Lets the user rate the app. There is no store that would ask: the makers hear what is missing. */
 export async function askForRating(): Promise<void> {
 	logAnalyticsEvent("rateus_dlg_show");
-	const rating = await showAppDialog<Rating>(<RateDialog />);
+	const comment = await readComment();
+	const rating = await showAppDialog<Rating>(<RateDialog comment={comment} />);
 	await runtimeStore.setDateTimePreference(askedKey, new Date());
 	if (rating === "later") return logAnalyticsEvent("rateus_later_tap");
 	// Closing it is an answer, too.
