@@ -1,5 +1,6 @@
 import { lazy, Suspense } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../platform/log/appLog.ts";
 import { navigateToRoute } from "../ui/routes/routes.tsx";
 import { HomeSection } from "./HomeSection.tsx";
@@ -16,7 +17,10 @@ const StylesAtHome = lazy(() =>
 export const StyleShow = () => (
 	<HomeSection
 		title={appStrings.styles}
-		onSeeAll={() => void navigateToRoute("page_init_aivideofilter")}
+		onSeeAll={() => {
+			logAnalyticsEvent("home_aivid_tap", { source: "section" });
+			void navigateToRoute("page_init_aivideofilter");
+		}}
 	>
 		<div className={styles.row}>
 			<Suspense>

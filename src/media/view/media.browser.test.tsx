@@ -81,6 +81,16 @@ test("a video that could not be loaded comes back with its screen", async () => 
 	await expect.poll(playing).toEqual([0]);
 });
 
+test("a picture that didn't come is asked for once more, and then given up", async () => {
+	showList(["assets/none.webp"]);
+	const picture = () => document.querySelector("li img");
+	await expect.poll(picture).toBeTruthy();
+	const first = picture();
+	const isBroken = () => document.querySelector("li svg") !== null;
+	await expect.poll(picture).not.toBe(first);
+	await expect.poll(isBroken).toBe(true);
+});
+
 test.each([
 	["/app/videos/clip.mp4", "/app/clip.poster.jpg"],
 	["assets/home/videos/a/b.mp4", "assets/home/a/b.poster.jpg"],
