@@ -105,6 +105,18 @@ describe("trimming", () => {
 		expect(trimmed.mainTrackShiftSec).toBe(shift);
 	});
 
+	test("an edge snaps to a cut of the film and to its end, not to a pixel beside them", () => {
+		const song = item("s", 0, 3, { contentDurationSec: 60 });
+		const film = project({
+			videoClips: [item("a", 0, 4.007), item("b", 0, 3.104)],
+			audioClips: [song],
+		});
+		const endAt = (to: number) =>
+			trimItemEnd(film, "s", to, view).project.audioClips[0]?.durationSec;
+		expect(endAt(4.1)).toBeCloseTo(4.007, 9);
+		expect(endAt(7.2)).toBeCloseTo(7.111, 9);
+	});
+
 	test("other items stop at their neighbour, a video also at its first frame", () => {
 		const text = trimItemEnd(origin, "t", 9, view).project.textClips;
 		expect(spans(text)).toEqual({ t: [1, 4], u: [4, 6] });
