@@ -8,6 +8,9 @@ import { edgesSide, hasTornEdges } from "./tornEdges.ts";
 
 /** People see where letters were when that differs by more from all that lies as high in the picture. */
 const strangeLetters = 5;
+/** The same of something small, also up close: with so many times its size around it. */
+const strangeSmallHole = 10.2;
+const nearHoles = 2;
 
 /** What lies over a part of a photo, in the photo's pixels. */
 export interface Filling {
@@ -24,6 +27,27 @@ export function isHoleSeen(
 ): boolean {
 	const { filled, hole } = laid(photo, filling, judgedSide);
 	return isPoorHole(filled, hole) || isTorn(photo, filling, people);
+}
+
+/** Whether people who look closely see that something small is missing: it is like nothing near or far. */
+export function isSmallHoleSeen(
+	photo: CanvasImageSource & Size,
+	{ picture, left, top }: Filling,
+): boolean {
+	const around = nearHoles * Math.max(picture.width, picture.height);
+	const [x, y] = [Math.max(0, left - around), Math.max(0, top - around)];
+	const near = readableCanvas({
+		width: Math.min(photo.width, left + picture.width + around) - x,
+		height: Math.min(photo.height, top + picture.height + around) - y,
+	});
+	near.context.drawImage(photo, -x, -y);
+	return [
+		[photo, { picture, left, top }] as const,
+		[near.canvas, { picture, left: left - x, top: top - y }] as const,
+	].every(([photo, filling]) => {
+		const { filled, hole } = laid(photo, filling, judgedSide);
+		return signsOfHole(filled, hole).strange > strangeSmallHole;
+	});
 }
 
 /** Letters leave holes so thin that only what looks like nothing beside them is seen. */

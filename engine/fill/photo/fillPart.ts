@@ -9,7 +9,7 @@ import { fillPlain } from "../ground/fillPlain.ts";
 import { highestIn } from "../ground/highestIn.ts";
 import { HoledPart } from "../ground/holedPart.ts";
 import { fillHole } from "../hole/fillHole.ts";
-import { isHoleSeen } from "../judge/isHoleSeen.ts";
+import { isHoleSeen, isSmallHoleSeen } from "../judge/isHoleSeen.ts";
 import { judgedSide } from "../judge/poorHole.ts";
 import { pixelsOf, reduced } from "../judge/reduced.ts";
 import { liesOn, type People } from "../people/bystanders.ts";
@@ -84,7 +84,9 @@ function fillPiece(
 	const isPoor = areLetters
 		? hidesFace(mask, people)
 		: people?.hidesVehicle ||
-			(!isPlain && isHoleSeen(photo, { picture, left, top }, people));
+			(!isPlain &&
+				(isHoleSeen(photo, { picture, left, top }, people) ||
+					isSmallHoleSeen(photo, { picture, left, top })));
 	return { picture, left, top, isPoor };
 }
 

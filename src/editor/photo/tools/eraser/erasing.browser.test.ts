@@ -136,7 +136,7 @@ test("takes the shadow of a tapped thing along, and just what was painted over",
 	await session.close();
 });
 
-test("says of what people may see that it was hard to fill, unless a small part was painted over", async () => {
+test("says of what people may see that it was hard to fill, also of something small", async () => {
 	const canvas = new OffscreenCanvas(600, 400);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	for (let y = 0; y < 400; y += 10)
@@ -160,9 +160,9 @@ test("says of what people may see that it was hard to fill, unless a small part 
 	expect(refusal.value).toBe(appStrings.hardToFill);
 	expect(erasing.erased.value).toHaveLength(1);
 	erasing.undo();
-	await paint(0.1);
 	expect(refusal.value).toBeUndefined();
-	expect(erasing.erased.value).toHaveLength(1);
+	await paint(0.1);
+	expect(refusal.value).toBe(appStrings.hardToFill);
 	await session.close();
 });
 

@@ -20,9 +20,6 @@ import type { PhotoSession } from "../../session/photoSession.ts";
 /** Whoever lifts the finger for longer than this has mostly finished painting. */
 const pauseMs = 250;
 
-/** Of what takes more than this share of a photo, a smear is left that everybody sees. */
-const retouched = 0.05;
-
 interface Filled {
 	patch: Patch;
 	/** People may see that something was there: they hear of it before they keep it. */
@@ -163,7 +160,7 @@ export class Erasing implements Steps {
 			const { patch, isPoor } = filled;
 			// Whoever keeps the photo as it is wants what is selected to go, too.
 			if (filling === this.#filling) this.#try(patch);
-			return { patch, isDoubtful: isPoor && !this.#isRetouched() };
+			return { patch, isDoubtful: isPoor };
 		});
 		this.#filling = filling;
 		return filling;
@@ -181,14 +178,6 @@ export class Erasing implements Steps {
 		);
 		if (!found || !mask.refine(painted, found.mask)) return;
 		if (!found.areClear) session.toolbox.refuse(appStrings.groundGoesToo);
-	}
-
-	/** Something small was painted over: whoever does that sees better than we do what comes of it. */
-	#isRetouched(): boolean {
-		const { mask, things } = this;
-		const { alpha } = readMask(mask.canvas, sizeWithin(mask.canvas, 256));
-		const covered = alpha.filter((share) => share > 127).length;
-		return !things.areAll && covered < retouched * alpha.length;
 	}
 
 	/** Shows the photo without what is gone; `next` only goes with the user's ✓. */
