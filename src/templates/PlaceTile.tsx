@@ -36,8 +36,8 @@ export function PlaceTile({
 		>
 			{path && <ClipPicture path={path} timeSec={timeSec} />}
 			<span className={styles.number}>{number}</span>{" "}
+			<span className={styles.length}>{length}</span>{" "}
 			{isAiEdit && <span className={styles.ai}>AI</span>}
-			<span className={styles.length}>{length}</span>
 		</button>
 	);
 }

@@ -33,12 +33,20 @@ export function PickedTiles({ filling, onAdd, onChoose }: PickedTilesProps) {
 				const numbers = fills.flatMap((fill, at) =>
 					fill === clip ? at + 1 : [],
 				);
+				const length =
+					durationSec === undefined
+						? undefined
+						: formatMinutesSeconds(Math.round(durationSec));
+				// What has its place already is no mistake.
+				const refusal =
+					isShort && !numbers.length ? appStrings.tooShort : undefined;
+				const texts = [refusal, numbers.join(", "), length].filter(Boolean);
 				return (
 					<button
 						key={path}
 						type="button"
 						className={styles.tile}
-						aria-label={`${at + 1}`}
+						aria-label={texts.join(" ") || `${at + 1}`}
 						aria-disabled={isShort || !place}
 						onClick={() => {
 							if (!place) return;
@@ -48,20 +56,11 @@ export function PickedTiles({ filling, onAdd, onChoose }: PickedTilesProps) {
 						}}
 					>
 						<ClipPicture path={path} />
-						{isShort && (
-							<span className={styles.short}>
-								{/* What has its place already is no mistake. */}
-								{numbers.length === 0 && appStrings.tooShort}
-							</span>
-						)}
+						{isShort && <span className={styles.short}>{refusal}</span>}
 						{numbers.length > 0 && (
 							<span className={styles.number}>{numbers.join(", ")}</span>
-						)}
-						{durationSec !== undefined && (
-							<span className={styles.length}>
-								{formatMinutesSeconds(Math.round(durationSec))}
-							</span>
-						)}
+						)}{" "}
+						{length && <span className={styles.length}>{length}</span>}
 					</button>
 				);
 			})}
