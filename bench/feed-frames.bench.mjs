@@ -35,11 +35,11 @@ export default async function ({ browser, folder, report }) {
 		await page.evaluate(middleOfFeed);
 		await page.waitForTimeout(3000);
 
-		const { slowDown, scroll } = await fingerOn(page);
+		const { slowDown, sweep } = await fingerOn(page);
 		await slowDown();
 		const frames = await countFrames(page, async () => {
-			for (const way of [1, 1, 1, -1, 1, 1])
-				await scroll(195, 420, way * 2500, 1200);
+			for (const way of [-1, -1, -1, -1, 1, 1, -1, -1, -1, -1])
+				await sweep(195, 420 - way * 250, way * 500);
 		});
 		report("feed-frames", share(frames), "%");
 	} finally {

@@ -37,16 +37,12 @@ export async function fingerOn(page) {
 		await slowDownTo(1);
 		if (rate !== 1) await slowDownTo(phoneMs / (await page.evaluate(timeWork)));
 	}
-	const gesture = (options) =>
-		finger.send("Input.synthesizeScrollGesture", {
-			gestureSourceType: "touch",
-			...options,
-		});
+	/** For what follows the finger by itself: the browser scrolls nothing for it. */
 	const swipe = (x, y, xDistance, speed = 600) =>
-		gesture({ x, y, xDistance, speed });
-	/** The same up and down. */
-	const scroll = (x, y, yDistance, speed = 600) =>
-		gesture({ x, y, yDistance, speed });
+		finger.send("Input.synthesizeScrollGesture", {
+			...{ x, y, xDistance, speed },
+			gestureSourceType: "touch",
+		});
 	/** Two fingers, each this far from the middle at first and at last. */
 	const pinch = async (x, y, from, to) => {
 		const touch = (type, beside) =>
@@ -80,7 +76,7 @@ export async function fingerOn(page) {
 		}
 		await touch("touchEnd");
 	};
-	/** One finger that throws a page up or down. */
+	/** One finger that throws what the browser scrolls up or down. */
 	const sweep = async (x, y, way) => {
 		const touch = (type, ...points) =>
 			finger.send("Input.dispatchTouchEvent", {
@@ -95,7 +91,7 @@ export async function fingerOn(page) {
 		}
 		await touch("touchEnd");
 	};
-	return { finger, slowDown, swipe, scroll, pinch, rub, sweep };
+	return { finger, slowDown, swipe, pinch, rub, sweep };
 }
 
 /**

@@ -39,7 +39,7 @@ export default async function (run) {
 		await pickFilms(page, film);
 		await page.getByRole("region", { name: "Timeline" }).waitFor();
 		await page.waitForTimeout(3000);
-		const { slowDown, scroll } = await fingerOn(page);
+		const { slowDown, sweep } = await fingerOn(page);
 		await slowDown();
 		const times = { empty: [], tiles: [] };
 		for (let round = 0; round < rounds; round++) {
@@ -57,14 +57,14 @@ export default async function (run) {
 			}
 		}
 		report("text-panel", median(times.tiles) - median(times.empty), "ms");
-		const frames = await countFrames(page, () => throwTiles(page, scroll));
+		const frames = await countFrames(page, () => throwTiles(page, sweep));
 		report("text-panel.scroll-frames", share(frames), "%");
 	});
 }
 
-async function throwTiles(page, scroll) {
+async function throwTiles(page, sweep) {
 	const tiles = page.getByRole("toolbar", { name: "Animations" });
 	const { x, y, width, height } = await tiles.boundingBox();
 	for (const way of [-1, -1, -1, 1, -1])
-		await scroll(x + width / 2, y + height / 2, way * 150);
+		await sweep(x + width / 2, y + (height - way * 150) / 2, way * 150);
 }

@@ -1,23 +1,26 @@
-// Makes the films that explain the photo tools, and those that show them on home: a finger uses
+// Makes the films that explain tools, and those that show them on home: a finger uses
 // the built app, and what it does there is filmed: `npm run build`, then `node content/tutorials/makeTutorials.mjs [film …]`.
 // Needs FFmpeg, Debian's package tools and its network.
 import { execFileSync, spawn } from "node:child_process";
 import { once } from "node:events";
 import { mkdirSync, mkdtempSync, rmSync, statSync } from "node:fs";
 import { tmpdir } from "node:os";
-import { join } from "node:path";
+import { basename, join } from "node:path";
 import { chromium } from "playwright";
 import { findChromium } from "../../scripts/chromium.mjs";
 import { root } from "../../scripts/install.mjs";
 import { unpackDebianPackages } from "../debianPackages.mjs";
 import { debianPackages } from "../templates/photos.mjs";
 import { films } from "./films.mjs";
+import { ofFilms } from "./ofFilms.mjs";
 import { picturesPerSecond, Stage } from "./stage.mjs";
 import { writeFilm } from "./writeFilm.mjs";
 
 const shipped = join(root, "content/shipped");
 const tutorials = join(shipped, "packages/gui_editor/assets/tutorials/videos");
+const filmTutorials = tutorials.replace("gui_editor", "gui_editor_video");
 const home = join(shipped, "assets/home");
+mkdirSync(filmTutorials, { recursive: true });
 mkdirSync(tutorials, { recursive: true });
 const wanted = process.argv.slice(2);
 
@@ -25,7 +28,13 @@ const packages = unpackDebianPackages(debianPackages);
 const work = mkdtempSync(join(tmpdir(), "tutorials-"));
 const port = 20_000 + (process.pid % 40_000);
 const server = spawn("node", [join(root, "dist/server/main.js")], {
-	env: { ...process.env, PORT: String(port), DATA_FOLDER: join(work, "data") },
+	env: {
+		...process.env,
+		PORT: String(port),
+		DATA_FOLDER: join(work, "data"),
+		// Tools are there whose work a service does; it is never asked.
+		AI_URL: "http://localhost:9/",
+	},
 	stdio: ["ignore", "pipe", "inherit"],
 });
 await once(server.stdout, "data");
@@ -37,22 +46,33 @@ async function openStage(photo) {
 	return stage;
 }
 
-async function make(name, film) {
-	const photo = await film.photo({ openStage, packages, work });
-	const stage = await openStage(photo);
+async function openFilmStage(film) {
+	const stage = await Stage.open(browser, `http://localhost:${port}/`);
+	await stage.openFilm(film);
+	return stage;
+}
+
+async function make(name, { isAtHome, ...film }) {
+	const source = (kind) => film.film({ packages, work }, kind);
+	const stage = film.film
+		? await openFilmStage(source())
+		: await openStage(await film.photo({ openStage, packages, work }));
 	try {
-		if (film.isAtHome) stage.shape = 1 / 0.56486031;
-		await film.play(stage);
-		const folder = film.isAtHome ? join(home, "videos") : tutorials;
-		const file = join(folder, `${name}.mp4`);
+		if (isAtHome) stage.shape = 1 / 0.56486031;
+		await film.play(stage, { source });
+		const ofTools = film.film ? filmTutorials : tutorials;
+		const folder = isAtHome ? join(home, "videos") : ofTools;
+		const file = join(folder, `${basename(name)}.mp4`);
 		await writeFilm(stage, browser, file);
-		if (film.isAtHome) writePoster(file, join(home, `${name}.poster.jpg`));
+		if (isAtHome) writePoster(file, join(home, `${name}.poster.jpg`));
 		const seconds = stage.frames.length / picturesPerSecond;
 		const size = Math.round(statSync(file).size / 1000);
 		console.log(`${name}: ${seconds} s, ${size} KB`);
 	} catch (error) {
 		console.error(name, error);
-		await stage.page.screenshot({ path: join(tmpdir(), `${name}.png`) });
+		await stage.page.screenshot({
+			path: join(tmpdir(), `${basename(name)}.png`),
+		});
 		process.exitCode = 1;
 	}
 	await stage.close();
@@ -64,7 +84,13 @@ function writePoster(film, poster) {
 	execFileSync("ffmpeg", [...args, "-q:v", "4", poster]);
 }
 
-const waiting = Object.entries(films).filter(
+const all = {
+	...films,
+	...Object.fromEntries(
+		Object.entries(ofFilms).map(([name, film]) => [`film/${name}`, film]),
+	),
+};
+const waiting = Object.entries(all).filter(
 	([name]) => !wanted.length || wanted.includes(name),
 );
 /** The app mostly waits for the finger, so two films are made side by side. */

@@ -40,6 +40,7 @@ export class Stage {
 		await knowTour(phone);
 		// What is saved would ask a window that nobody sees.
 		await phone.addInitScript("delete window.showSaveFilePicker");
+		await knowTour(phone);
 		const stage = new Stage();
 		stage.page = await phone.newPage();
 		stage.browser = await phone.newCDPSession(stage.page);
@@ -59,6 +60,63 @@ export class Stage {
 			.tap();
 		await (await chooser).setFiles(file);
 		await this.page.locator("[data-canvas] canvas").waitFor();
+	}
+
+	async openFilm(file) {
+		const chooser = this.page.waitForEvent("filechooser");
+		await this.page
+			.getByRole("button", { name: /^start editing/i })
+			.last()
+			.tap();
+		await (await chooser).setFiles(file);
+		await this.page.locator("[data-canvas] canvas").waitFor();
+		// Frames around what is chosen are no part of the film.
+		await this.page.addStyleTag({
+			content: `[data-canvas] [class*=selection],
+				[data-timeline] [class*=_add_] { opacity: 0 }`,
+		});
+		await this.settle();
+	}
+
+	/** The film runs from its start, picture by picture, with its timeline below. */
+	async play(seconds) {
+		const timeline = this.page.getByRole("region", { name: "Timeline" });
+		const { y } = await timeline.boundingBox();
+		this.#controls = { x: 13, y: y + 28, width: 364, height: 58, shown: 0 };
+		const step = 2;
+		const count = Math.round((seconds * picturesPerSecond) / step) - 1;
+		for (let at = 0; at <= count; at++) {
+			if (at) await this.page.keyboard.press("ArrowRight");
+			await this.page.waitForTimeout(120);
+			await this.shoot();
+			const left = Math.min(at, count - at);
+			await this.#during(step / picturesPerSecond, () => {
+				this.#controls.shown = Math.min(1, left / 3);
+			});
+		}
+		this.#controls.shown = 0;
+		for (let at = 0; at < count; at++)
+			await this.page.keyboard.press("ArrowLeft");
+		await this.page.waitForTimeout(300);
+		await this.shoot();
+	}
+
+	/** Shows all of the film, and nothing that is chosen there. */
+	async letGo() {
+		const back = this.page.getByRole("button", { name: "Back" });
+		while ((await back.count()) > 1) {
+			await back.last().tap();
+			await this.page.waitForTimeout(700);
+		}
+	}
+
+	/** Puts other media into the chosen clip, which is not filmed. */
+	async replaceFilm(file) {
+		if (await this.button("Cancel").isVisible())
+			await this.button("Cancel").tap();
+		const chooser = this.page.waitForEvent("filechooser");
+		await this.open("Replace");
+		await (await chooser).setFiles(file);
 	}
 
 	/** Taps buttons that are not filmed. */
@@ -225,15 +283,17 @@ export class Stage {
 		});
 	}
 
-	async tap(target) {
+	/** `closes`: what lies there is gone then, with the controls that are shown. */
+	async tap(target, { closes = false } = {}) {
 		await this.#point(await this.placeOf(target));
 		await this.#press(1);
 		await this.#touch("touchStart");
 		await this.#touch("touchEnd");
 		await this.page.waitForTimeout(150);
-		await this.shoot();
+		if (!closes) await this.shoot();
 		await this.#press(0);
 		await this.#leave();
+		if (closes) await this.hideControls();
 	}
 
 	/** The finger goes down on the first place and draws on through the others. */

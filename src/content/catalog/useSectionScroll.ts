@@ -15,9 +15,17 @@ export function useSectionScroll(
 	const firstTiles = () => [
 		...(list.current?.querySelectorAll<HTMLElement>("[data-section]") ?? []),
 	];
-	const distance = (tile: HTMLElement) =>
-		tile.getBoundingClientRect().top -
-		(list.current?.getBoundingClientRect().top ?? 0);
+	/** Where sections begin, and how far the grid is scrolled then; found once for each finger. */
+	const begins = useRef<readonly { name?: string; top: number }[]>(undefined);
+	const findBegins = () => {
+		const grid = list.current;
+		if (!grid) return [];
+		const above = grid.getBoundingClientRect().top - grid.scrollTop;
+		return firstTiles().map((tile) => {
+			const { top, height } = tile.getBoundingClientRect();
+			return { name: tile.dataset.section, top: top - above - height / 4 };
+		});
+	};
 	return {
 		list,
 		lead(name: string) {
@@ -30,12 +38,14 @@ export function useSectionScroll(
 		/** A finger or a wheel takes over. */
 		takeOver() {
 			isLed.current = false;
+			begins.current = undefined;
 		},
 		follow() {
 			if (isLed.current) return;
-			const near = (tile: HTMLElement) =>
-				distance(tile) < tile.offsetHeight / 4;
-			open(firstTiles().findLast(near)?.dataset.section ?? firstName);
+			begins.current ??= findBegins();
+			const scrolled = list.current?.scrollTop ?? 0;
+			const last = begins.current.findLast(({ top }) => top < scrolled);
+			open(last?.name ?? firstName);
 		},
 	};
 }

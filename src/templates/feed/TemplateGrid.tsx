@@ -64,7 +64,7 @@ export function TemplateGrid({
 export function showInGrid(around: Element | null, index: number): void {
 	const grid = around?.querySelector(`.${styles.grid}`);
 	const block = grid?.children[Math.floor(index / perBlock)];
-	if (!block || index < 0) return;
+	if (!(block instanceof HTMLElement) || index < 0) return;
 	const { gridTemplateColumns } = getComputedStyle(block);
 	const columns = gridTemplateColumns.split(" ").length;
 	const cell = block.getBoundingClientRect().width / columns;
@@ -72,9 +72,11 @@ export function showInGrid(around: Element | null, index: number): void {
 	place.className = styles.place as string;
 	place.style.insetBlockStart = `${Math.floor((index % perBlock) / columns) * cell * (329 / 160)}px`;
 	place.style.blockSize = `${cell * (329 / 160)}px`;
+	block.style.position = "relative";
 	block.append(place);
 	place.scrollIntoView({ block: "nearest" });
 	place.remove();
+	block.style.position = "";
 }
 
 interface BlockProps extends TemplateGridProps {
@@ -101,13 +103,17 @@ const Block = memo(
 		}, [at, near, isFull]);
 		useEffect(() => {
 			if (!drawn || drawn >= perBlock) return;
+			// Whoever has scrolled past meanwhile leaves it empty.
 			const next = requestAnimationFrame(() =>
-				startTransition(() => setDrawn(drawn + atOnce)),
+				startTransition(() => setDrawn((now) => now && drawn + atOnce)),
 			);
 			return () => cancelAnimationFrame(next);
 		}, [drawn]);
 		return (
-			<div className={isFull ? styles.full : styles.block}>
+			<div
+				className={isFull ? styles.full : styles.block}
+				data-near={drawn > 0 || undefined}
+			>
 				{templates.slice(0, isFull ? drawn : perBlock).map((template) => (
 					<Card
 						key={template.id}

@@ -4,8 +4,9 @@ import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { ToolBar } from "../../tools/ToolBar.tsx";
+import { TutorialButton } from "../../tutorials/TutorialButton.tsx";
+import { photoTutorials } from "../../tutorials/tutorials.ts";
 import type { PhotoTool } from "../session/photoSession.ts";
-import { TutorialButton } from "../tutorials/TutorialButton.tsx";
 import { usePhotoSession } from "../usePhotoSession.ts";
 import {
 	photoToolGroups,
@@ -42,7 +43,15 @@ export function PhotoToolBar() {
 		<ToolBar
 			toolbox={toolbox}
 			overview={tools.map(buttonOf)}
-			help={open && <TutorialButton tool={open} tools={tools} />}
+			help={
+				open && (
+					<TutorialButton
+						tutorials={photoTutorials}
+						tool={open}
+						tools={tools}
+					/>
+				)
+			}
 		>
 			{groups.map(({ name, icon, tools }) => (
 				<ToolGroup

@@ -6,6 +6,8 @@ import { Icon } from "../../../ui/icons/Icon.tsx";
 import { useBackCloses } from "../../../ui/overlay/useLayer.ts";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { ToolBar } from "../../tools/ToolBar.tsx";
+import { TutorialButton } from "../../tutorials/TutorialButton.tsx";
+import { filmTutorials } from "../../tutorials/tutorials.ts";
 import { keyframedProperties } from "../timeline/keyframes/keyframeProperties.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import {
@@ -16,7 +18,7 @@ import {
 import { selectionOf } from "./selection.ts";
 import { canStart, startTool } from "./startTool.ts";
 import type { VideoTool } from "./tool.ts";
-import { barEntries, hasOwnTools } from "./toolTree.ts";
+import { barEntries, hasOwnTools, toolsFor } from "./toolTree.ts";
 
 /** What can be done with the selected item, or without one with the film. */
 export function VideoToolBar() {
@@ -30,7 +32,8 @@ export function VideoToolBar() {
 	// On the first visit, the server tells a little later what it can do.
 	useValue(remoteConfigConfigured);
 	useEffect(() => followWithToolGroups(session), [session]);
-	const isToolOpen = useValue(toolbox.open) !== undefined;
+	const open = useValue(toolbox.open);
+	const isToolOpen = open !== undefined;
 	// The phone's back leads from an item's tools to its group's first, as the bar's own does.
 	// An open tool, which may have just made the item, closes before that.
 	useBackCloses(hasOwnTools(selection) && !isToolOpen, () =>
@@ -39,6 +42,15 @@ export function VideoToolBar() {
 	return (
 		<ToolBar
 			toolbox={toolbox}
+			help={
+				open && (
+					<TutorialButton
+						tutorials={filmTutorials}
+						tool={open}
+						tools={toolsFor(selection)}
+					/>
+				)
+			}
 			onBack={group ? () => leaveToolGroup(session) : undefined}
 		>
 			{barEntries(selection, group).map((entry) =>

@@ -1,13 +1,6 @@
-import { usePriceOfKeeping } from "../../../tools/usePriceOfKeeping.ts";
-import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { longestAskedSec } from "../../clipJobs/longestAskedSec.ts";
-import { clipPrice } from "../../clipJobs/sentPart.ts";
-import { startClipJob } from "../../clipJobs/startClipJob.ts";
-import { isPicture } from "../../timeline/edits/adoptVersion.ts";
-import { useEditorSession } from "../../useEditorSession.ts";
-import { useClipRange } from "../controls/useClipRange.tsx";
 import type { PanelTool } from "../tool.ts";
-import styles from "./aiEdits.module.css";
+import { ClipWork } from "./clipWork.tsx";
 
 const route = "/video/colorize";
 
@@ -19,23 +12,12 @@ export const colorize: PanelTool = {
 	route,
 	worksOn: ["video", "photo", "videoOverlay", "photoOverlay"],
 	makesVersion: true,
-	Panel: ColorizePanel,
+	Panel: () => (
+		<ClipWork
+			feature="colorize"
+			ofFilm={route}
+			ofPhoto="/image/colorize"
+			longestSec={longestAskedSec}
+		/>
+	),
 };
-
-function ColorizePanel() {
-	const session = useEditorSession();
-	const { clip, range, slider } = useClipRange(undefined, longestAskedSec);
-	const work = clip && isPicture(clip) ? "/image/colorize" : route;
-	const seenPrice = clip ? clipPrice(clip, work, range) : 0;
-	usePriceOfKeeping(session.toolbox, seenPrice);
-	useWhenKept(session.toolbox, () =>
-		startClipJob(session, {
-			feature: "colorize",
-			route: work,
-			options: {},
-			range,
-			seenPrice,
-		}),
-	);
-	return <div className={styles.panel}>{slider}</div>;
-}

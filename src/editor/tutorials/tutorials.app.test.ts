@@ -1,12 +1,5 @@
 import { expect, test } from "vitest";
-import {
-	address,
-	app,
-	page,
-	phone,
-	pick,
-	tap,
-} from "../../../../test/phone.ts";
+import { address, app, page, phone, pick, tap } from "../../../test/phone.ts";
 
 const portrait = "engine/models/fixtures/astronaut.jpg";
 

@@ -1,11 +1,11 @@
 import { useEffect, useRef, useState } from "react";
-import { openStorageFile } from "../../../backend/storage/storageFiles.ts";
-import { LoadFailed } from "../../../content/catalog/LoadFailed.tsx";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { logWarning } from "../../../platform/log/appLog.ts";
-import { Spinner } from "../../../ui/components/Spinner.tsx";
-import { Icon } from "../../../ui/icons/Icon.tsx";
-import { useReducedMotion } from "../../../ui/motion/useReducedMotion.ts";
+import { openStorageFile } from "../../backend/storage/storageFiles.ts";
+import { LoadFailed } from "../../content/catalog/LoadFailed.tsx";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { Spinner } from "../../ui/components/Spinner.tsx";
+import { Icon } from "../../ui/icons/Icon.tsx";
+import { useReducedMotion } from "../../ui/motion/useReducedMotion.ts";
 import styles from "./TutorialFilm.module.css";
 
 interface TutorialFilmProps {

@@ -1,18 +1,26 @@
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { IconButton } from "../../../ui/components/IconButton.tsx";
-import { showAppDialog } from "../../../ui/overlay/dialogs.ts";
-import { handleProcessUiError } from "../../../ui/process/processUi.ts";
-import type { PhotoTool } from "../session/photoSession.ts";
-import { tutorials } from "./tutorials.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import { showAppDialog } from "../../ui/overlay/dialogs.ts";
+import { handleProcessUiError } from "../../ui/process/processUi.ts";
+import type { PanelTool } from "../tools/tool.ts";
+import type { Tutorial } from "./tutorials.ts";
+
+type ExplainedTool = Pick<PanelTool<never>, "name" | "icon">;
 
 interface TutorialButtonProps {
-	tool: PhotoTool;
+	/** Those of the editor. */
+	tutorials: readonly Tutorial[];
+	tool: ExplainedTool;
 	/** All that are offered; others need no explaining. */
-	tools: readonly PhotoTool[];
+	tools: readonly ExplainedTool[];
 }
 
 /** Opens the films about tools at that of the open one, where it has one. */
-export function TutorialButton({ tool, tools }: TutorialButtonProps) {
+export function TutorialButton({
+	tutorials,
+	tool,
+	tools,
+}: TutorialButtonProps) {
 	const pages = tutorials.flatMap((tutorial) => {
 		const about = tools.find(({ name }) => name === tutorial.tool);
 		return about ? [{ tutorial, icon: about.icon }] : [];

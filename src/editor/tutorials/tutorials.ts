@@ -1,17 +1,19 @@
-import type { Feature } from "../../../project/feature.ts";
-import type { IconName } from "../../../ui/icons/drawings.ts";
+import type { Feature } from "../../project/feature.ts";
+import type { IconName } from "../../ui/icons/drawings.ts";
 
 /** A short film that shows what a tool does, made by `content/tutorials/makeTutorials.mjs`. */
 export interface Tutorial {
 	/** That of its file. */
 	name: string;
+	/** Its tool is one for films, which shows a film. */
+	isOfFilms?: boolean;
 	tool: Feature;
 	/** The tool's own button that it is about, where there are several films. */
 	part?: IconName;
 }
 
-/** In the order of their pages. */
-export const tutorials: readonly Tutorial[] = [
+/** For photos, in the order of their pages. */
+export const photoTutorials: readonly Tutorial[] = [
 	{ name: "inpaint", tool: "eraser", part: "brush" },
 	{ name: "inpaint2", tool: "eraser", part: "touch" },
 	{ name: "inpaint3", tool: "eraser", part: "lasso" },
@@ -31,5 +33,19 @@ export const tutorials: readonly Tutorial[] = [
 	{ name: "backgroundColorsBend", tool: "colorsBend" },
 ];
 
-export const filmOf = ({ name }: Tutorial): string =>
-	`packages/gui_editor/assets/tutorials/videos/${name}.mp4`;
+/** For films, also in their order. */
+export const filmTutorials: readonly Tutorial[] = (
+	[
+		{ name: "inpaint", tool: "eraser" },
+		{ name: "inpaintOverlays", tool: "textEraser" },
+		{ name: "colorize", tool: "colorize" },
+		{ name: "backgroundErase", tool: "cut" },
+		{ name: "faceBlur", tool: "faceBlur" },
+		{ name: "enhance", tool: "enhance" },
+	] as const
+).map((tutorial) => ({ ...tutorial, isOfFilms: true }));
+
+export const filmOf = ({ name, isOfFilms }: Tutorial): string => {
+	const editor = isOfFilms ? "gui_editor_video" : "gui_editor";
+	return `packages/${editor}/assets/tutorials/videos/${name}.mp4`;
+};

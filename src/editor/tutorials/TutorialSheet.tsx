@@ -5,15 +5,15 @@ import {
 	useRef,
 	useState,
 } from "react";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { AutoFitText } from "../../../ui/components/AutoFitText.tsx";
-import { Button } from "../../../ui/components/Button.tsx";
-import { IconButton } from "../../../ui/components/IconButton.tsx";
-import type { IconName } from "../../../ui/icons/drawings.ts";
-import { Icon } from "../../../ui/icons/Icon.tsx";
-import { iconLabelOf } from "../../../ui/icons/iconLabels.ts";
-import { DialogFrame } from "../../../ui/overlay/DialogFrame.tsx";
-import { useLayer } from "../../../ui/overlay/useLayer.ts";
+import { appStrings } from "../../l10n/appStrings.ts";
+import { AutoFitText } from "../../ui/components/AutoFitText.tsx";
+import { Button } from "../../ui/components/Button.tsx";
+import { IconButton } from "../../ui/components/IconButton.tsx";
+import type { IconName } from "../../ui/icons/drawings.ts";
+import { Icon } from "../../ui/icons/Icon.tsx";
+import { iconLabelOf } from "../../ui/icons/iconLabels.ts";
+import { DialogFrame } from "../../ui/overlay/DialogFrame.tsx";
+import { useLayer } from "../../ui/overlay/useLayer.ts";
 import { TutorialFilm } from "./TutorialFilm.tsx";
 import styles from "./TutorialSheet.module.css";
 import { filmOf, type Tutorial } from "./tutorials.ts";
