@@ -12,7 +12,7 @@ export async function readStored<T>(
 ): Promise<T | undefined> {
 	if (!localFileExists(path)) return undefined;
 	try {
-		return storedIn(await (await openLocalFile(path)).text(), read);
+		return storedIn(await (await openLocalFile(path)).text(), read, path);
 	} catch (error) {
 		// Its content has gone since, or was never stored.
 		logWarning(`${path} can't be read`, error);
@@ -24,11 +24,12 @@ export async function readStored<T>(
 export function storedIn<T>(
 	text: string,
 	read: (stored: unknown) => T,
+	name = "What was stored",
 ): T | undefined {
 	try {
 		return read(JSON.parse(text));
 	} catch (error) {
-		logWarning("What was stored is damaged", error);
+		logWarning(`${name} is damaged`, error);
 		return undefined;
 	}
 }

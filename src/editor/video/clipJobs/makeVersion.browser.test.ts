@@ -8,6 +8,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
+import { steadyingPathOf } from "../../../project/clips/steadyingFile.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { RecordingEngine } from "../film/recordingEngine.testing.ts";
@@ -162,6 +163,16 @@ test("a job that a closed page has ended goes on when the project opens again", 
 		.poll(() => clips().map((clip) => session.sync.steadinessOf(clip)))
 		.toEqual([80, 80]);
 	await expect.poll(() => pendingJobs(projectFolder)).toEqual([]);
+
+	// What a damaged file has lost of it is found out again.
+	for (const clip of clips())
+		await writeLocalFile(steadyingPathOf(pathOf(clip)), '{"strength": 80, "mo');
+	await session.close();
+	session = await EditorSession.open(projectFolder, engine);
+	await resumeJobs(session);
+	await expect
+		.poll(() => clips().map((clip) => session.sync.steadinessOf(clip)))
+		.toEqual([50, 50]);
 });
 
 test("work that a closed film leaves behind touches nothing of what has come since", async () => {
