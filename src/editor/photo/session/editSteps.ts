@@ -154,10 +154,18 @@ async function readStep(
 			? analyzed.flatMap((at) => analyses[Number(at)] ?? [])
 			: [],
 		distorted: distorted === true,
-		texts: Array.isArray(Object(texts).items)
-			? (texts as PhotoTexts)
-			: undefined,
+		texts: arePlaced(texts) ? texts : undefined,
 	};
+}
+
+/** Whether it is known where words lie. */
+function arePlaced(texts: unknown): texts is PhotoTexts {
+	const { items } = Object(texts);
+	const isPlaced = (item: unknown) =>
+		["x", "y", "width", "height"].every((key) =>
+			Number.isFinite(Object(item)[key]),
+		);
+	return Array.isArray(items) && items.every(isPlaced);
 }
 
 export async function writeStepConf(
