@@ -49,10 +49,14 @@ export function ReplacedWall({ clip, scene, onFailure }: ReplacedWallProps) {
 			if (typeof scene === "string") {
 				const timeSec = session.playback.playhead.value - clip.startSec;
 				if (scene === "trail") await leaveTrail(session, clip, room, timeSec);
-				return room.around(seen, scene, timeSec, setLoaded);
+				return room.around(seen, scene, timeSec, {
+					onLoading: setLoaded,
+				});
 			}
 			await ready;
-			const subject = await room.alone(seen, 0, setLoaded);
+			const subject = await room.alone(seen, 0, {
+				onLoading: setLoaded,
+			});
 			return engine.calls.replaceWall(subject, room.hasWall);
 		};
 		const ready =

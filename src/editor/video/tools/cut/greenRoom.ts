@@ -1,11 +1,21 @@
 import type { Around } from "../../../../../engine/models/filmSubject/aroundSubject.ts";
 import type { OnLoading } from "../../../../../engine/models/models.ts";
 import { ModelWorker } from "../../../../native/modelEngine.ts";
+import { onceConnected } from "../../../../ui/process/onceConnected.ts";
 import { showsGreenWall, wallIn } from "./showsGreenWall.ts";
+
+/** What finds subjects comes with the first picture, once there is a connection. */
+interface FirstTime {
+	onLoading?: OnLoading;
+	/** Nobody waits for the answer any more. */
+	signal?: AbortSignal;
+}
 
 /** What was filmed before a green wall stays as it is; behind other subjects it puts one. */
 export class GreenRoom {
 	readonly #engine = new ModelWorker();
+	readonly #ending = new AbortController();
+	#isReady = false;
 	#hasWall?: boolean;
 	#emptySinceSec?: number;
 	/** When there was nothing but the wall for a while, as the clip's file counts. */
@@ -27,36 +37,38 @@ export class GreenRoom {
 	before(
 		picture: ImageBitmap,
 		timeSec = 0,
-		onLoading?: OnLoading,
+		first?: FirstTime,
 	): Promise<ImageBitmap> {
-		return this.#find("beforeWall", picture, timeSec, onLoading);
+		return this.#find("beforeWall", picture, timeSec, first);
 	}
 
 	/** The same, but see-through around the subject where there was no wall: so it keeps what is green. */
 	alone(
 		picture: ImageBitmap,
 		timeSec = 0,
-		onLoading?: OnLoading,
+		first?: FirstTime,
 	): Promise<ImageBitmap> {
-		return this.#find("alone", picture, timeSec, onLoading);
+		return this.#find("alone", picture, timeSec, first);
 	}
 
 	/** Photos keep what is see-through: so does one that was taken before a wall. */
-	aloneOnPhoto(picture: ImageBitmap): Promise<ImageBitmap> {
+	aloneOnPhoto(picture: ImageBitmap, first?: FirstTime): Promise<ImageBitmap> {
 		this.#hasWall = false;
-		return this.alone(picture);
+		return this.alone(picture, 0, first);
 	}
 
 	async #find(
 		as: "beforeWall" | "alone",
 		picture: ImageBitmap,
 		timeSec: number,
-		onLoading?: OnLoading,
+		first?: FirstTime,
 	): Promise<ImageBitmap> {
 		this.#hasWall ??= showsGreenWall(picture);
 		if (this.#hasWall) return picture;
 		const { [as]: find, isDoubtful } = this.#engine.calls;
-		const alone = await find(picture, this.isPhoto, onLoading);
+		const alone = await this.#whenReady(picture, first, (picture) =>
+			find(picture, this.isPhoto, first?.onLoading),
+		);
 		if (this.poorAtSec === undefined && (await isDoubtful()))
 			this.poorAtSec = timeSec;
 		if (wallIn(alone) < mostWall) this.#emptySinceSec = undefined;
@@ -73,18 +85,37 @@ export class GreenRoom {
 		picture: ImageBitmap,
 		around: Around,
 		timeSec: number,
-		onLoading?: OnLoading,
+		first?: FirstTime,
 	): Promise<ImageBitmap> {
-		return this.#engine.calls.drawAround(
-			picture,
-			around,
-			timeSec,
-			this.isPhoto,
-			onLoading,
+		return this.#whenReady(picture, first, (picture) =>
+			this.#engine.calls.drawAround(
+				picture,
+				around,
+				timeSec,
+				this.isPhoto,
+				first?.onLoading,
+			),
 		);
 	}
 
+	async #whenReady(
+		picture: ImageBitmap,
+		{ signal = this.#ending.signal }: FirstTime = {},
+		ask: (picture: ImageBitmap) => Promise<ImageBitmap>,
+	): Promise<ImageBitmap> {
+		if (this.#isReady) return ask(picture);
+		// Each try takes its picture along.
+		const answer = await onceConnected(
+			async () => ask(await createImageBitmap(picture)),
+			signal,
+		);
+		picture.close();
+		this.#isReady = true;
+		return answer;
+	}
+
 	end(): void {
+		this.#ending.abort();
 		this.#engine.end();
 	}
 }

@@ -30,10 +30,10 @@ export async function replaceWall(
 			// The new background may be green, too; elsewhere the wall may still be there.
 			alongWith: (item) =>
 				isWhole ? { ...item, chromaKeyTransparent: false } : item,
-			change: async (picture, timeSec) => {
+			change: async (picture, timeSec, signal) => {
 				isReady ??= engine.calls.setBackdrop(backdrop);
 				await isReady;
-				const subject = await room.alone(picture, timeSec);
+				const subject = await room.alone(picture, timeSec, { signal });
 				return engine.calls.replaceWall(subject, room.hasWall);
 			},
 			check: async () => stopExport(session, room),
@@ -54,7 +54,8 @@ export async function drawAroundSubject(
 			tool: "cut",
 			title: appStrings[around],
 			range,
-			change: (picture, timeSec) => room.around(picture, around, timeSec),
+			change: (picture, timeSec, signal) =>
+				room.around(picture, around, timeSec, { signal }),
 		}),
 	);
 }
@@ -72,10 +73,10 @@ export async function isolateSubject(
 			clipId,
 			tool: "cut",
 			title: appStrings.cutout,
-			change: (picture, timeSec) =>
+			change: (picture, timeSec, signal) =>
 				room.isPhoto
-					? room.aloneOnPhoto(picture)
-					: room.before(picture, timeSec),
+					? room.aloneOnPhoto(picture, { signal })
+					: room.before(picture, timeSec, { signal }),
 			check: async () => stopExport(session, room),
 			alongWith: (item) =>
 				isPicture(item) ? item : { ...item, chromaKeyTransparent: true },
