@@ -960,6 +960,8 @@ export const en = {
 	videoEditor: "Video Editor",
 	videoNeededHere: "Please choose a video for this place.",
 	videoNotReady: "Your video isn't ready yet",
+	videoWithoutSound:
+		"This video comes without its sound, which can't be played here.",
 	videos: "Videos",
 	videoSaved: "Video saved.",
 	videosNeedNewerIos:

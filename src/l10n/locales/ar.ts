@@ -967,6 +967,7 @@ export default {
 	videoEditor: "محرر الفيديو",
 	videoNeededHere: "اختر فيديو لهذا المكان.",
 	videoNotReady: "الفيديو ليس جاهزًا بعد",
+	videoWithoutSound: "أُضيف هذا الفيديو من دون صوته، إذ لا يمكن تشغيله هنا.",
 	videos: "الفيديوهات",
 	videoSaved: "تم حفظ الفيديو.",
 	videosNeedNewerIos:

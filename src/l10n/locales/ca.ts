@@ -951,6 +951,8 @@ export default {
 	videoEditor: "Editor de vídeo",
 	videoNeededHere: "Tria un vídeo per a aquest lloc.",
 	videoNotReady: "El teu vídeo encara no està llest",
+	videoWithoutSound:
+		"Aquest vídeo s’afegeix sense so, perquè aquí no es pot reproduir.",
 	videos: "Vídeos",
 	videoSaved: "Vídeo desat.",
 	videosNeedNewerIos:

@@ -975,6 +975,7 @@ export default {
 	videoEditor: "Editor videa",
 	videoNeededHere: "Na toto místo vyberte video.",
 	videoNotReady: "Tvoje video ještě není hotové",
+	videoWithoutSound: "Toto video je bez zvuku, který tu nejde přehrát.",
 	videos: "Videa",
 	videoSaved: "Video uloženo.",
 	videosNeedNewerIos:

@@ -937,6 +937,8 @@ export default {
 	videoEditor: "Videoeditor",
 	videoNeededHere: "Vælg en video til denne plads.",
 	videoNotReady: "Din video er ikke klar endnu",
+	videoWithoutSound:
+		"Denne video kommer uden lyd, for lyden kan ikke afspilles her.",
 	videos: "Videoer",
 	videoSaved: "Video gemt.",
 	videosNeedNewerIos:

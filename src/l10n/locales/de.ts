@@ -971,6 +971,8 @@ export default {
 	videoEditor: "Videoeditor",
 	videoNeededHere: "Wähle für diese Stelle ein Video.",
 	videoNotReady: "Dein Video ist noch nicht fertig",
+	videoWithoutSound:
+		"Dieses Video kommt ohne seinen Ton, der sich hier nicht abspielen lässt.",
 	videos: "Videos",
 	videoSaved: "Video gespeichert.",
 	videosNeedNewerIos:

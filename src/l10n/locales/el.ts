@@ -960,6 +960,8 @@ export default {
 	videoEditor: "Επεξεργασία βίντεο",
 	videoNeededHere: "Διάλεξε ένα βίντεο για αυτή τη θέση.",
 	videoNotReady: "Το βίντεό σου δεν είναι ακόμα έτοιμο",
+	videoWithoutSound:
+		"Το βίντεο προστίθεται χωρίς τον ήχο του, που δεν παίζει εδώ.",
 	videos: "Βίντεο",
 	videoSaved: "Το βίντεο αποθηκεύτηκε.",
 	videosNeedNewerIos:

@@ -947,6 +947,8 @@ export default {
 	videoEditor: "Editor de vídeo",
 	videoNeededHere: "Elige un vídeo para este lugar.",
 	videoNotReady: "Tu vídeo aún no está listo",
+	videoWithoutSound:
+		"Este vídeo se añade sin sonido, porque aquí no se puede reproducir.",
 	videos: "Vídeos",
 	videoSaved: "Vídeo guardado.",
 	videosNeedNewerIos:

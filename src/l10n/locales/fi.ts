@@ -947,6 +947,8 @@ export default {
 	videoEditor: "Videoeditori",
 	videoNeededHere: "Valitse tähän kohtaan video.",
 	videoNotReady: "Videosi ei ole vielä valmis",
+	videoWithoutSound:
+		"Video lisätään ilman ääntä, koska sitä ei voi toistaa tässä.",
 	videos: "Videot",
 	videoSaved: "Video tallennettu.",
 	videosNeedNewerIos:

@@ -972,6 +972,8 @@ export default {
 	videoEditor: "Éditeur de vidéos",
 	videoNeededHere: "Choisissez une vidéo pour cet emplacement.",
 	videoNotReady: "Votre vidéo n’est pas encore prête",
+	videoWithoutSound:
+		"Cette vidéo est ajoutée sans le son, qui ne peut pas être lu ici.",
 	videos: "Vidéos",
 	videoSaved: "Vidéo enregistrée.",
 	videosNeedNewerIos:

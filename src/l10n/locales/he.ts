@@ -938,6 +938,7 @@ export default {
 	videoEditor: "עורך וידאו",
 	videoNeededHere: "כאן צריך לבחור וידאו.",
 	videoNotReady: "הסרטון שלך עדיין לא מוכן",
+	videoWithoutSound: "הסרטון נוסף בלי הצליל שלו, שאי אפשר להשמיע כאן.",
 	videos: "סרטונים",
 	videoSaved: "הווידאו נשמר.",
 	videosNeedNewerIos:

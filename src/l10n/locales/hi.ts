@@ -921,6 +921,8 @@ export default {
 	videoEditor: "वीडियो एडिटर",
 	videoNeededHere: "इस जगह के लिए एक वीडियो चुनें।",
 	videoNotReady: "आपका वीडियो अभी तैयार नहीं है",
+	videoWithoutSound:
+		"यह वीडियो बिना आवाज़ के जोड़ा गया है, क्योंकि इसकी आवाज़ यहाँ नहीं चल सकती।",
 	videos: "वीडियो",
 	videoSaved: "वीडियो सेव हो गया।",
 	videosNeedNewerIos:

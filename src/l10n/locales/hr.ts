@@ -973,6 +973,8 @@ export default {
 	videoEditor: "Uređivač videa",
 	videoNeededHere: "Za ovo mjesto odaberi video.",
 	videoNotReady: "Tvoj video još nije spreman",
+	videoWithoutSound:
+		"Ovaj se videozapis dodaje bez zvuka jer se on ovdje ne može reproducirati.",
 	videos: "Videi",
 	videoSaved: "Video je spremljen.",
 	videosNeedNewerIos:

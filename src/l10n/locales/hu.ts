@@ -941,6 +941,8 @@ export default {
 	videoEditor: "Videószerkesztő",
 	videoNeededHere: "Ide egy videót válassz.",
 	videoNotReady: "A videód még nincs kész",
+	videoWithoutSound:
+		"Ez a videó hang nélkül kerül be, mert a hangja itt nem játszható le.",
 	videos: "Videók",
 	videoSaved: "Videó elmentve.",
 	videosNeedNewerIos:

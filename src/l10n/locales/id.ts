@@ -926,6 +926,8 @@ export default {
 	videoEditor: "Editor video",
 	videoNeededHere: "Pilih video untuk tempat ini.",
 	videoNotReady: "Videomu belum siap",
+	videoWithoutSound:
+		"Video ini ditambahkan tanpa suaranya, karena tidak bisa diputar di sini.",
 	videos: "Video",
 	videoSaved: "Video disimpan.",
 	videosNeedNewerIos:

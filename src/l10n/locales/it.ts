@@ -949,6 +949,8 @@ export default {
 	videoEditor: "Editor di video",
 	videoNeededHere: "Scegli un video per questo posto.",
 	videoNotReady: "Il tuo video non è ancora pronto",
+	videoWithoutSound:
+		"Questo video viene aggiunto senza audio, che qui non si può riprodurre.",
 	videos: "Video",
 	videoSaved: "Video salvato.",
 	videosNeedNewerIos:

@@ -923,6 +923,8 @@ export default {
 	videoEditor: "動画編集",
 	videoNeededHere: "ここには動画を選んでください。",
 	videoNotReady: "動画はまだ準備中です",
+	videoWithoutSound:
+		"この動画の音声はここで再生できないため、音なしで追加されます。",
 	videos: "動画",
 	videoSaved: "動画を保存しました。",
 	videosNeedNewerIos:

@@ -910,6 +910,8 @@ export default {
 	videoEditor: "동영상 편집기",
 	videoNeededHere: "여기에는 동영상을 선택해 주세요.",
 	videoNotReady: "동영상이 아직 준비되지 않았어요",
+	videoWithoutSound:
+		"이 동영상의 소리는 여기서 재생할 수 없어서 소리 없이 추가돼요.",
 	videos: "동영상",
 	videoSaved: "동영상을 저장했어요.",
 	videosNeedNewerIos:

@@ -936,6 +936,8 @@ export default {
 	videoEditor: "Editor video",
 	videoNeededHere: "Sila pilih video untuk tempat ini.",
 	videoNotReady: "Video anda belum siap",
+	videoWithoutSound:
+		"Video ini ditambah tanpa bunyinya, yang tidak dapat dimainkan di sini.",
 	videos: "Video",
 	videoSaved: "Video disimpan.",
 	videosNeedNewerIos:

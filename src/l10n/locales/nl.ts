@@ -963,6 +963,8 @@ export default {
 	videoEditor: "Video-editor",
 	videoNeededHere: "Kies voor deze plek een video.",
 	videoNotReady: "Je video is nog niet klaar",
+	videoWithoutSound:
+		"Deze video komt zonder geluid: dat kan hier niet worden afgespeeld.",
 	videos: "Video’s",
 	videoSaved: "Video opgeslagen.",
 	videosNeedNewerIos:

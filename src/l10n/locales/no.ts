@@ -940,6 +940,8 @@ export default {
 	videoEditor: "Videoredigering",
 	videoNeededHere: "Velg en video til denne plassen.",
 	videoNotReady: "Videoen din er ikke klar ennå",
+	videoWithoutSound:
+		"Denne videoen kommer uten lyd, for lyden kan ikke spilles av her.",
 	videos: "Videoer",
 	videoSaved: "Videoen er lagret.",
 	videosNeedNewerIos:

@@ -988,6 +988,8 @@ export default {
 	videoEditor: "Edytor wideo",
 	videoNeededHere: "Wybierz w tym miejscu wideo.",
 	videoNotReady: "Twój film nie jest jeszcze gotowy",
+	videoWithoutSound:
+		"Ten film jest dodany bez dźwięku, bo nie da się go tu odtworzyć.",
 	videos: "Filmy",
 	videoSaved: "Wideo zapisane.",
 	videosNeedNewerIos:

@@ -950,6 +950,8 @@ export default {
 	videoEditor: "Editor de vídeos",
 	videoNeededHere: "Escolha um vídeo para este lugar.",
 	videoNotReady: "Seu vídeo ainda não está pronto",
+	videoWithoutSound:
+		"Este vídeo entra sem o som, que não pode ser reproduzido aqui.",
 	videos: "Vídeos",
 	videoSaved: "Vídeo salvo.",
 	videosNeedNewerIos:

@@ -975,6 +975,8 @@ export default {
 	videoEditor: "Editor video",
 	videoNeededHere: "Alege un videoclip pentru acest loc.",
 	videoNotReady: "Videoclipul tău nu e încă gata",
+	videoWithoutSound:
+		"Videoclipul este adăugat fără sunet, care nu poate fi redat aici.",
 	videos: "Videoclipuri",
 	videoSaved: "Videoclipul a fost salvat.",
 	videosNeedNewerIos:

@@ -985,6 +985,8 @@ export default {
 	videoEditor: "Видеоредактор",
 	videoNeededHere: "Выберите для этого места видео.",
 	videoNotReady: "Видео ещё не готово",
+	videoWithoutSound:
+		"Видео добавлено без звука: здесь его нельзя воспроизвести.",
 	videos: "Видео",
 	videoSaved: "Видео сохранено.",
 	videosNeedNewerIos:

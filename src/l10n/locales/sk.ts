@@ -978,6 +978,7 @@ export default {
 	videoEditor: "Editor videa",
 	videoNeededHere: "Na toto miesto vyberte video.",
 	videoNotReady: "Tvoje video ešte nie je hotové",
+	videoWithoutSound: "Toto video je bez zvuku, ktorý sa tu nedá prehrať.",
 	videos: "Videá",
 	videoSaved: "Video uložené.",
 	videosNeedNewerIos:

@@ -946,6 +946,8 @@ export default {
 	videoEditor: "Videoredigering",
 	videoNeededHere: "Välj en video för den här platsen.",
 	videoNotReady: "Din video är inte klar än",
+	videoWithoutSound:
+		"Videon läggs till utan sitt ljud, som inte kan spelas upp här.",
 	videos: "Videor",
 	videoSaved: "Videon är sparad.",
 	videosNeedNewerIos:

@@ -843,6 +843,7 @@ export default {
 	videoEditor: "ตัดต่อวิดีโอ",
 	videoNeededHere: "โปรดเลือกวิดีโอสำหรับตรงนี้",
 	videoNotReady: "วิดีโอของคุณยังไม่พร้อม",
+	videoWithoutSound: "วิดีโอนี้ถูกเพิ่มโดยไม่มีเสียง เพราะเล่นเสียงที่นี่ไม่ได้",
 	videos: "วิดีโอ",
 	videoSaved: "บันทึกวิดีโอแล้ว",
 	videosNeedNewerIos:

@@ -931,6 +931,7 @@ export default {
 	videoEditor: "Video düzenleyici",
 	videoNeededHere: "Burası için bir video seç.",
 	videoNotReady: "Videon henüz hazır değil",
+	videoWithoutSound: "Bu video, burada çalınamayan sesi olmadan eklendi.",
 	videos: "Videolar",
 	videoSaved: "Video kaydedildi.",
 	videosNeedNewerIos:

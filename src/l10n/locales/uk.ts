@@ -982,6 +982,7 @@ export default {
 	videoEditor: "Відеоредактор",
 	videoNeededHere: "Виберіть для цього місця відео.",
 	videoNotReady: "Відео ще не готове",
+	videoWithoutSound: "Відео додано без звуку: тут його не можна відтворити.",
 	videos: "Відео",
 	videoSaved: "Відео збережено.",
 	videosNeedNewerIos:

@@ -915,6 +915,8 @@ export default {
 	videoEditor: "Trình sửa video",
 	videoNeededHere: "Hãy chọn một video cho chỗ này.",
 	videoNotReady: "Video của bạn chưa sẵn sàng",
+	videoWithoutSound:
+		"Video này được thêm mà không có âm thanh, vì không phát được ở đây.",
 	videos: "Video",
 	videoSaved: "Đã lưu video.",
 	videosNeedNewerIos:

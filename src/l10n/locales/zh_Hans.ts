@@ -853,6 +853,7 @@ export default {
 	videoEditor: "视频编辑",
 	videoNeededHere: "请为此处选择一段视频。",
 	videoNotReady: "你的视频还没准备好",
+	videoWithoutSound: "此视频的声音无法在这里播放，已静音添加。",
 	videos: "视频",
 	videoSaved: "视频已保存。",
 	videosNeedNewerIos:

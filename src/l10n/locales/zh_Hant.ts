@@ -856,6 +856,7 @@ export default {
 	videoEditor: "影片編輯",
 	videoNeededHere: "請為此處選擇一段影片。",
 	videoNotReady: "你的影片還沒準備好",
+	videoWithoutSound: "此影片的聲音無法在這裡播放，已靜音加入。",
 	videos: "影片",
 	videoSaved: "影片已儲存。",
 	videosNeedNewerIos:

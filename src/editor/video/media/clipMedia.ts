@@ -6,6 +6,7 @@ import {
 	copyAppFile,
 	openStorageFile,
 } from "../../../backend/storage/storageFiles.ts";
+import { appStrings } from "../../../l10n/appStrings.ts";
 import { videoInfoOfMedia } from "../../../media/probeVideoMeta.ts";
 import type { CompositorController } from "../../../native/compositorController.ts";
 import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
@@ -24,6 +25,7 @@ import {
 	videoInfoForImage,
 	videoInfoIsComplete,
 } from "../../../project/clips/videoInfo.ts";
+import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import { convertPicked, convertSound, mayBeVideo } from "./convertPicked.ts";
 import { decodeImageFile } from "./decodeImageFile.ts";
 import { isNamedPhoto } from "./isNamedPhoto.ts";
@@ -104,7 +106,11 @@ async function probeOrConvert(
 		if (probed.isSoundForeign && (await convertSound(path)))
 			return probe(path, engine);
 		// Only a sound was found: old kinds of video look like one.
-		if (probed.kind !== "audio" || !mayBeVideo(picked)) return probed;
+		if (probed.kind !== "audio" || !mayBeVideo(picked)) {
+			if (probed.isSoundForeign)
+				void showErrorToast(appStrings.videoWithoutSound);
+			return probed;
+		}
 	} catch (error) {
 		// There is nothing in it that could be converted.
 		const isLacking =

@@ -10,6 +10,7 @@ import {
 } from "../../../platform/files/localFiles.ts";
 import { listLocalFiles } from "../../../platform/files/localFolders.ts";
 import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
+import { currentToast } from "../../../ui/overlay/toasts.ts";
 import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
 import { conversions, whenConverting } from "../../jobs/conversions.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
@@ -51,6 +52,17 @@ test("a video whose sound only FFmpeg reads is heard, and keeps its pictures", a
 	expect(info.videoType).toBe("videoWithAudio");
 	const { codec } = await engine.compositorProbe(localBase + path);
 	expect(codec).toBe("avc");
+
+	// Whoever doesn't wait for that knows what is missing.
+	const stop = conversions.running.listen(() =>
+		conversions.running.value[0]?.cancel(),
+	);
+	const silent = await prepareClipMedia("silent/", picked, engine);
+	stop();
+	expect(silent.info.videoType).toBe("videoWithoutAudio");
+	await expect
+		.poll(() => currentToast.value?.text)
+		.toContain("without its sound");
 });
 
 test("a file with nothing but sound is no video, whatever it is called", async () => {
