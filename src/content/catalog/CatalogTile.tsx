@@ -11,6 +11,7 @@ import styles from "./CatalogTile.module.css";
 import type { CatalogChoice } from "./catalogChoice.ts";
 import { itemName } from "./catalogItem.ts";
 import type { MediaItem } from "./contentData.ts";
+import { StillWhileScrolled } from "./StillWhileScrolled.tsx";
 import { watchSight } from "./watchSight.ts";
 
 /** Shows what an item is like; it moves only while it is in sight. */
@@ -77,7 +78,11 @@ export const CatalogTile = memo(function CatalogTile({
 });
 
 function Picture({ item, moves }: { item: MediaItem; moves: boolean }) {
-	return <MediaView path={item.filePath} video={{ paused: !moves }} />;
+	return (
+		<StillWhileScrolled path={item.filePath}>
+			<MediaView path={item.filePath} video={{ paused: !moves }} />
+		</StillWhileScrolled>
+	);
 }
 
 function TileState({

@@ -1,4 +1,10 @@
-import { type ReactNode, type RefObject, useLayoutEffect, useRef } from "react";
+import {
+	type ReactNode,
+	type RefObject,
+	useEffect,
+	useLayoutEffect,
+	useRef,
+} from "react";
 import { classNames } from "../../ui/components/classNames.ts";
 import stripStyles from "../../ui/components/Strip.module.css";
 import { scrollToMiddle } from "../../ui/scrollToMiddle.ts";
@@ -17,6 +23,9 @@ interface TilesProps {
 	onTakeOver?: () => void;
 	children: ReactNode;
 }
+
+/** So long after the last step, nobody scrolls any more. */
+const restMs = 150;
 
 /** Tiles of which one may be chosen: one stop for the Tab key, then arrow keys lead on. */
 export function Tiles({
@@ -42,6 +51,15 @@ export function Tiles({
 		for (const tile of all) tile.tabIndex = tile === stop ? 0 : -1;
 	};
 	useLayoutEffect(setStop);
+	const resting = useRef(0);
+	useEffect(() => () => clearTimeout(resting.current), []);
+	const rest = () => {
+		clearTimeout(resting.current);
+		resting.current = window.setTimeout(
+			() => list.current?.removeAttribute("data-scrolled"),
+			restMs,
+		);
+	};
 	const wasShown = useRef(false);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: follows each new choice
 	useLayoutEffect(() => {
@@ -63,7 +81,11 @@ export function Tiles({
 				styles[layout],
 			)}
 			onFocus={setStop}
-			onScroll={onScroll}
+			onScroll={() => {
+				list.current?.setAttribute("data-scrolled", "");
+				rest();
+				onScroll?.();
+			}}
 			onPointerDown={onTakeOver}
 			onWheel={onTakeOver}
 			onKeyDown={(event) => {
