@@ -38,14 +38,9 @@ export function fillPart(
 	photo: ImageBitmap,
 	mask: OffscreenCanvas,
 	people?: People,
-	isText = false,
+	areLetters = false,
 ): PartPicture | undefined {
-	const areLetters = isText && !isBand(mask);
-	// What was behind a line of text is like what lies right above and below.
-	const reach =
-		isText && !areLetters
-			? { pixels: highestIn(mask, photo), besidePixels: 0 }
-			: undefined;
+	if (areLetters && isBand(mask)) return fillBand(photo, mask, people);
 	const subject = people?.subject;
 	const whole = subject ? withClinging(photo, mask, subject) : mask;
 	const pieces = areLetters
@@ -54,12 +49,25 @@ export function fillPart(
 	const fillings: PartPicture[] = [];
 	for (const [at, piece] of pieces.entries()) {
 		const alsoGoing = pieces.slice(at + 1).map(({ mask }) => mask);
-		const options = { people: piece.people, areLetters, alsoGoing, reach };
+		const options = { people: piece.people, areLetters, alsoGoing };
 		const part = HoledPart.under(photo, piece.mask, options);
 		if (part)
 			fillings.push(fillPiece(photo, part, piece, fillings, areLetters));
 	}
 	return fillings.length > 1 ? joined(fillings) : fillings[0];
+}
+
+/** Behind a line of text goes on what lies right above and below it, also where that is somebody. */
+function fillBand(
+	photo: ImageBitmap,
+	mask: OffscreenCanvas,
+	people?: People,
+): PartPicture | undefined {
+	const reach = { pixels: highestIn(mask, photo), besidePixels: 0 };
+	const part = HoledPart.under(photo, mask, { reach });
+	if (!part) return undefined;
+	const filled = fillPiece(photo, part, { mask, people: undefined }, [], false);
+	return { ...filled, isPoor: filled.isPoor || hidesFace(mask, people) };
 }
 
 /** `before` are those parts that were filled already. */

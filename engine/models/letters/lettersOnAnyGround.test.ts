@@ -105,6 +105,19 @@ test("takes a wide outline for a sign's ground, but not over a film", () => {
 	expect(covers(215, 35)).toBe(0);
 });
 
+test("takes a wide glow for no sign's ground", () => {
+	const rings = [0, 1, 2, 3, 4, 5, 6, 7, 8];
+	const glowing = paint((x, y) => {
+		const ring = rings.find((ring) => isStroke(x, y, ring));
+		if (ring === 0) return 250;
+		const glow = ring === undefined ? 0 : 1 - ring / rings.length;
+		return glow * 10 + (1 - glow) * rock(x, y);
+	});
+	const letters = lettersOnAnyGround(glowing, around);
+	expect(letters?.[35 * width + 20]).toBe(255);
+	expect(letters?.[35 * width + 215]).toBe(0);
+});
+
 test("leaves nothing of white letters that are half on snow", () => {
 	const greyAt: GreyAt = (x, y) => {
 		if (isStroke(x, y, outline)) return isStroke(x, y) ? 255 : 10;

@@ -74,11 +74,12 @@ export function lettersOnAnyGround(
 	}
 	if (!best) return undefined;
 	fillOutlines(best, picture);
-	const covered = withOutline(best, picture, lineHeight, softEdge);
+	const { covered, isGlow } = withOutline(best, picture, lineHeight, softEdge);
 	fillGaps(covered, width, lineHeight * narrowGapHeights);
 	const share = shareOf(covered, width, around);
 	const own = shareOf(best, width, around);
-	if (!liesOver && share > mostWithOutline && share > mostGrown * own)
+	const isSign = !liesOver && !isGlow;
+	if (isSign && share > mostWithOutline && share > mostGrown * own)
 		return undefined;
 	return covered.map((value) => value * 255);
 }
@@ -172,13 +173,13 @@ function fillsLine(letters: Uint8Array, width: number, around: number) {
 	return longest < longestGap * (height - 2 * around);
 }
 
-/** Grows letters, pixel by pixel, to where the ground begins. */
+/** Grows letters, pixel by pixel, to where the ground begins; a glow fades into that, a sign doesn't. */
 function withOutline(
 	letters: Uint8Array<ArrayBuffer>,
 	{ width, data }: Raster,
 	lineHeight: number,
 	softEdge: number,
-): Uint8Array<ArrayBuffer> {
+): { covered: Uint8Array<ArrayBuffer>; isGlow: boolean } {
 	const most = Math.max(softEdge, Math.ceil(lineHeight * mostOutline));
 	const distance = new Uint8Array(letters.length);
 	const rings: number[][] = [];
@@ -194,12 +195,13 @@ function withOutline(
 		rings.push(next);
 		edge = next;
 	}
-	const reach = Math.max(
-		softEdge,
-		outlineOf(rings.slice(softEdge), data) + softEdge,
-		shadowOf(rings.slice(softEdge), data) + softEdge,
-	);
-	return distance.map((ring) => Number(ring > 0 && ring <= reach + 1));
+	const beyond = rings.slice(softEdge);
+	const [outline, shadow] = [outlineOf(beyond, data), shadowOf(beyond, data)];
+	const reach = softEdge + Math.max(outline, shadow);
+	return {
+		covered: distance.map((ring) => Number(ring > 0 && ring <= reach + 1)),
+		isGlow: shadow > outline,
+	};
 }
 
 /** How many rings around letters have the colour of the first one, which ends after them. */
