@@ -11,6 +11,7 @@ import { showRetryNotice } from "../ui/overlay/notices.ts";
 import { processUi } from "../ui/process/processUi.ts";
 import { takeBackLostPayments } from "./credits/openPayments.ts";
 import { noteFriends } from "./friends/newFriends.ts";
+import { noteCampaign } from "./paywall/campaign.ts";
 import {
 	type Placement,
 	type ShowTour,
@@ -39,9 +40,10 @@ export function followStore(showTour: ShowTour): void {
 	follow();
 	afterSigningIn(fulfilWish);
 	for (const name of ["paywall", "onboarding"])
-		followParameter(name, (placement) =>
-			offer(placement as Placement, "deeplink"),
-		);
+		followParameter(name, (placement) => {
+			noteCampaign(placement);
+			return offer(placement as Placement, "deeplink");
+		});
 }
 
 /** Brings whoever had to leave the app for signing in back to what they were about to buy. */

@@ -179,6 +179,9 @@ test("links lead to the tour, or through a campaign's own one to the plans; a bu
 		.toBe(true);
 	await skip.tap();
 	await see("Cancel anytime");
+	await tap("Close");
+	await tap("Tutorial");
+	await see("Sun");
 });
 
 test("whoever signs in with another service, which takes the tab, finds what they were about to buy", async () => {

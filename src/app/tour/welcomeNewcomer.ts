@@ -4,7 +4,7 @@ import { seemsSignedIn } from "../../backend/account/account.ts";
 import { remoteConfigConfigured } from "../../backend/remoteConfig/remoteConfig.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
-import { userPreferences } from "../../platform/preferences/stores.ts";
+import { latestCampaign, noteCampaign } from "../../store/paywall/campaign.ts";
 import {
 	type Placement,
 	showPaywall,
@@ -14,16 +14,12 @@ import { layers } from "../../ui/overlay/layerStack.ts";
 import { type Choice, leadOn } from "./leadOn.ts";
 import { showWalkthrough, tourOf } from "./showWalkthrough.tsx";
 
-/** The campaign by which somebody has come: home shows its tour again. */
-const campaignKey = "homeOnboarding";
-
 /** After their first tour: leads to what they chose there, past what is offered to newcomers. */
 export async function welcomeNewcomer(
 	placement: string,
 	choice: Choice,
 ): Promise<void> {
-	if (placement.startsWith("plc_fnl_"))
-		void userPreferences.setStringPreference(campaignKey, placement);
+	noteCampaign(placement);
 	// Where nothing is sold, this is still the tap that ended the tour.
 	if (!hasPremium()) await offerPlans(placement, "splash");
 	else if (!choice && !remoteConfigConfigured.value)
@@ -33,8 +29,7 @@ export async function welcomeNewcomer(
 
 /** Home's own button: the tour that somebody has begun with, and the plans after it. */
 export async function showTourAgain(): Promise<void> {
-	const placement =
-		userPreferences.getStringPreference(campaignKey) ?? "plc_onboarding";
+	const placement = latestCampaign() ?? "plc_onboarding";
 	await showWalkthrough(placement, {
 		onEnd: async (choice) => {
 			if (!hasPremium()) await offerPlans(placement, "home");
