@@ -1,4 +1,5 @@
 import { noticeParameter } from "../../../protocol/notices.ts";
+import { lookParameter } from "../../../protocol/templates/templates.ts";
 import { InitGate } from "../../platform/initGate.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { debugOverride } from "../../platform/preferences/debugOverride.ts";
@@ -11,7 +12,13 @@ const key = "tour";
 const late = "late";
 
 /** What somebody comes for who follows such a link. All others only say where people come from. */
-const destinations = ["oobCode", "from", "paywall", noticeParameter];
+const destinations = [
+	"oobCode",
+	"from",
+	"paywall",
+	noticeParameter,
+	lookParameter,
+];
 
 /** Whether somebody has yet to see it. Not where nothing can be remembered: every time would be the first. */
 function isDue(): boolean {
