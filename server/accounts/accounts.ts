@@ -3,7 +3,7 @@ import { APIError, createAuthMiddleware } from "better-auth/api";
 import { getMigrations } from "better-auth/db/migration";
 import { anonymous, magicLink } from "better-auth/plugins";
 import { sql } from "kysely";
-import type { LinkMode } from "../../protocol/mailedLinks.ts";
+import { browserHeader, type LinkMode } from "../../protocol/mailedLinks.ts";
 import { networkOf } from "../calls/networkOf.ts";
 import type { Database } from "../database/database.ts";
 import type { SendMail } from "../mail/sendMail.ts";
@@ -147,8 +147,11 @@ export async function openAccounts(
 			sendOnSignIn: true,
 			// Only who has chosen the password can prove the address, so that is safe.
 			autoSignInAfterVerification: true,
-			sendVerificationEmail: ({ user, token }, request) =>
-				mailLink("verifyEmail", user.email, token, request),
+			async sendVerificationEmail({ user, token }, request) {
+				// Whoever comes from another service has one mailed by the app, which can use it.
+				if (!request?.headers.has(browserHeader)) return;
+				await mailLink("verifyEmail", user.email, token, request);
+			},
 		},
 		socialProviders: Object.fromEntries(
 			Object.entries(settings.signInServices).map(([service, key]) => [

@@ -6,6 +6,9 @@ import type { SignInKey } from "../settings.ts";
 /** What the server asks while it speaks with Google. */
 const googlesTokens = "https://oauth2.googleapis.com/token";
 
+/** Whose address the service doesn't vouch for. */
+export const unproven = "Una";
+
 /**
  * A service like Google's that runs here, for the app at this address: it has a page to
  * sign in, and a name and a proven address for whoever does. Until `close` this process
@@ -40,7 +43,7 @@ export async function startSignInService(appAddress: string) {
 				sub: accountId,
 				name: accountId,
 				email: `${accountId.toLowerCase()}@example.com`,
-				email_verified: true,
+				email_verified: accountId !== unproven,
 			}),
 		}),
 	});

@@ -2,7 +2,6 @@ import { useEffect } from "react";
 import {
 	addressOfAccount,
 	currentAccount,
-	sendVerificationEmail,
 	signOut,
 } from "../backend/account/account.ts";
 import { remoteConfigBool } from "../backend/remoteConfig/remoteConfig.ts";
@@ -13,16 +12,15 @@ import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { showSheet } from "../ui/overlay/dialogs.ts";
-import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
-import { processUi, succeeds } from "../ui/process/processUi.ts";
+import { processUi } from "../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../ui/useNotifier.ts";
 import {
 	askToDeleteAccount,
 	goOnDeleting,
 	type PaidThings,
 } from "./deletion.ts";
-import { openSignInSheet } from "./SignUpPromptSheet.tsx";
+import { openSignInSheet, proveAddress } from "./SignUpPromptSheet.tsx";
 import { afterSigningIn } from "./wayBack.ts";
 
 interface AccountRowProps {
@@ -73,10 +71,9 @@ function AccountSheet({ paidThings }: AccountRowProps) {
 					icon="email"
 					title={appStrings.sendAgain}
 					subtitle={appStrings.verifyEmailQuestion}
-					onClick={async () => {
-						if (!(await succeeds(sendVerificationEmail))) return;
+					onClick={() => {
 						close();
-						void showSuccessToast(appStrings.verificationEmailSent);
+						void proveAddress();
 					}}
 				/>
 			)}

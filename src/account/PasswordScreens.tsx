@@ -165,6 +165,10 @@ function PasswordRules() {
 	);
 }
 
+/** For whose address the mail has gone to; resolves when they have proven it, or leave. */
+export const openVerifyAddressScreen = (address: string) =>
+	showScreen(<VerifyAddressScreen address={address} />);
+
 function VerifyAddressScreen({ address }: { address: string }) {
 	const { close } = useLayer();
 	useEndsSignedIn(close);

@@ -5,6 +5,7 @@ import {
 	isSignedIn,
 	newAccountMs,
 	sendSignInLink,
+	sendVerificationEmail,
 	signInByMail,
 	signInWithService,
 } from "../backend/account/account.ts";
@@ -35,7 +36,10 @@ import {
 	welcomeGift,
 } from "./accountFlow.ts";
 import { claimWelcomeGift, isGiftWaiting } from "./credit.ts";
-import { openSignInScreen } from "./PasswordScreens.tsx";
+import {
+	openSignInScreen,
+	openVerifyAddressScreen,
+} from "./PasswordScreens.tsx";
 import { redeemPendingInvitation } from "./pendingInvitation.ts";
 import {
 	DoneStep,
@@ -148,10 +152,28 @@ export async function finishSigningIn(
 	flow: AuthFlowMode,
 	isNewAccount: boolean,
 ): Promise<void> {
+	const isProven = currentAccount.value?.emailVerified !== false;
+	if (isNewAccount && welcomeGift() > 0 && !isProven) await askForProof();
 	const hasGift = await receiveWelcomeGift();
 	const promised = flow === "signIn" ? "signUpFreeCredits" : flow;
 	const mode = hasGift ? promised : "signIn";
 	await openSignInSheet({ mode, start: "done", isNewAccount });
+}
+
+/** Some services don't know whose address it is that they tell. */
+async function askForProof(): Promise<void> {
+	if (!(await succeeds(sendVerificationEmail))) return;
+	void showSuccessToast(appStrings.verificationEmailSent);
+	const { email = "" } = currentAccount.value ?? {};
+	const answer = openVerifyAddressScreen(email);
+	noteWaiting(answer);
+	await answer;
+}
+
+/** Lets the user prove their address, for which the gift has waited. */
+export async function proveAddress(): Promise<void> {
+	await askForProof();
+	if (await receiveWelcomeGift()) tellOfWelcomeGift();
 }
 
 function SignUpPromptSheet({

@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { jobStatus } from "../../protocol/jobs.ts";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
+import { unproven } from "../../server/testing/testSignInService.ts";
 import {
 	readDocument,
 	signInByMail,
@@ -254,6 +255,37 @@ test("another service signs a guest in, who keeps their work, and finds the acco
 		await tap("Get Started");
 		await page.getByRole("button", { name: /cleo@example\.com/ }).waitFor();
 		expect(await page.evaluate(statusOf, job)).toBe(jobStatus.badInput);
+	} finally {
+		await own.close();
+		app.backend = backend;
+		google.close();
+	}
+});
+
+test("whose address another service doesn't vouch for proves it, and has the promised credits", async () => {
+	const google = await openGoogle(phone, address);
+	const own = await openTestBackend(address, {
+		signInServices: { google: google.key },
+		welcomeGift: 50,
+	});
+	app.backend = own;
+	const verifying = page.getByRole("heading", { name: "Verify Your Email" });
+	try {
+		await page.goto(address);
+		await tap("Settings");
+		await tap("Sign In");
+		await tap("Continue with Google");
+		await signInAtGoogle(page, unproven);
+		await verifying.waitFor();
+		// Whoever has no time for it now finds the way later.
+		await tap("Back");
+		await tap("Get Started");
+		await tap(/una@example\.com/);
+		await tap(/^Send again/i);
+		await verifying.waitFor();
+		await typeCode(own);
+		await page.getByText("50 free credits are in your account").waitFor();
+		await verifying.waitFor({ state: "detached" });
 	} finally {
 		await own.close();
 		app.backend = backend;
