@@ -4,7 +4,7 @@ import { longestLog, longestMessage } from "../../protocol/reports.ts";
 import { callCloudFunction } from "../backend/callCloudFunction.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import { openLocalFile } from "../platform/files/localFiles.ts";
-import { logWarning } from "../platform/log/appLog.ts";
+import { logInfo, logWarning } from "../platform/log/appLog.ts";
 import { debugLogFilePath, flushLogFile } from "../platform/log/logFile.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { Switch } from "../ui/components/Switch.tsx";
@@ -96,6 +96,8 @@ function Feedback({
 }
 
 async function newestLog(): Promise<string> {
+	// The start, which notes it, may be too long ago to go along.
+	logInfo(`Device info: ${navigator.userAgent}`);
 	await flushLogFile();
 	const log = await (await openLocalFile(debugLogFilePath())).text();
 	return log.slice(0, longestLog).replaceAll("\0", "");

@@ -132,7 +132,10 @@ test("feedback is kept until it has arrived, and thanked for only then", async (
 		.select(["message", "log"])
 		.execute();
 	expect(reports).toEqual([
-		{ message: "Faster, please", log: expect.stringContaining("<I>") },
+		{
+			message: "Faster, please",
+			log: expect.stringMatching(/^.*\n?<I> .* Device info: Mozilla/),
+		},
 	]);
 	await message.waitFor({ state: "detached" });
 	await tap("Feedback");
