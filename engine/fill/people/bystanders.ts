@@ -65,7 +65,8 @@ export function findBystanders(
 	const { heads, isSomebodyGone } = headsBeside(faces, hole);
 	for (const head of heads) context.fill(ellipseIn(head, size));
 	// A crack goes on across people: what is right beside it belongs into it.
-	const isThin = faces.some((face) => isThinBeside(hole, face));
+	const thickness = thicknessOf(hole);
+	const isThin = faces.some(({ height }) => thickness < thinShare * height);
 	if (bodies && (isSomebodyGone || (!isThin && liesBeside(hole, bodies))))
 		context.drawImage(drawMask(bodies), 0, 0, size.width, size.height);
 	const near = nearHole(hole);
@@ -80,6 +81,7 @@ export function findBystanders(
 /** The heads of those who stay, where they are no ground for a hole. */
 function headsBeside(faces: readonly FaceBox[], hole: MaskPicture) {
 	const heads: FaceBox[] = [];
+	const thickness = thicknessOf(hole);
 	let isSomebodyGone = false;
 	for (const face of faces) {
 		const head = { ...face };
@@ -89,7 +91,7 @@ function headsBeside(faces: readonly FaceBox[], hole: MaskPicture) {
 		head.y -= (head.height - face.height) / 2 + rise * face.height;
 		if (overlap(hole, head).ofHole > leastWithin) continue;
 		if (overlap(hole, face).ofBox > leastGone) isSomebodyGone = true;
-		else if (!isThinBeside(hole, face)) heads.push(head);
+		else if (thickness > thinShare * face.height) heads.push(head);
 	}
 	return { heads, isSomebodyGone };
 }
@@ -116,13 +118,24 @@ export function partOnHeads(
 	return on.includes(255) ? { ...size, alpha: on } : undefined;
 }
 
-function isThinBeside(
-	{ width, height, alpha }: MaskPicture,
-	face: FaceBox,
-): boolean {
-	const covers = Float32Array.from(alpha, (share) => Number(share > 127));
-	const radius = Math.ceil((thinShare * face.height * height) / 2);
-	return !boxBlur(covers, width, height, radius).some((share) => share > 0.99);
+/** The side of the largest square that a mask covers, by its height. */
+function thicknessOf({ width, height, alpha }: MaskPicture): number {
+	/** Of those that end at each pixel. */
+	const sides = new Uint16Array(alpha.length);
+	let largest = 0;
+	for (let at = width + 1; at < alpha.length; at++) {
+		if ((alpha[at] as number) < 128) continue;
+		const side =
+			1 +
+			Math.min(
+				sides[at - 1] as number,
+				sides[at - width] as number,
+				sides[at - width - 1] as number,
+			);
+		sides[at] = side;
+		largest = Math.max(largest, side);
+	}
+	return largest / height;
 }
 
 const nearHole = ({ width, height, alpha }: MaskPicture) =>
