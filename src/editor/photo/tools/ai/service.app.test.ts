@@ -256,7 +256,8 @@ test("whoever waits for work on an account that has expired is asked for it, and
 	await tap("Sign In");
 	await signInByMail(backend);
 	await page.goBack();
-	await tap("Enhance");
+	// Farther down, another one leads to the editors.
+	await page.getByRole("button", { name: "Enhance" }).first().tap();
 	// To sharpen a large one takes long.
 	await pick("Select Image", drawing("scale=64:-1"));
 	await phone.clearCookies();

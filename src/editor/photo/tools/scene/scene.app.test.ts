@@ -44,7 +44,7 @@ test("a photo gets another sky, and can go back; who wants one for a studio hear
 	await tapInBar("Undo");
 	await expect.poll(sky).toEqual(before);
 
-	await tapInBar("Back");
+	await tapInBar("Back: Home");
 	await pick(/^edit photo/i, studio);
 	// The next photo has the same tools at hand.
 	await tapInBar("Sky");
