@@ -25,6 +25,7 @@ import { openApply } from "./openApply.ts";
 import { PlaybackControlBar } from "./PlaybackControlBar.tsx";
 import { PlayedFilm } from "./PlayedFilm.tsx";
 import { LostTemplateError, type TemplateApply } from "./templateApply.ts";
+import { ApplyContext } from "./useApply.ts";
 
 /** A filled template: the film, its places below it, and what can be done with the chosen one. */
 export default function ApplyScreen({ applyId }: { applyId: string }) {
@@ -61,7 +62,13 @@ export default function ApplyScreen({ applyId }: { applyId: string }) {
 				}
 				controls={apply && <PlaybackControlBar />}
 				timeline={apply && <ApplyPlaces apply={apply} />}
-				tools={apply && <ApplyBar apply={apply} />}
+				tools={
+					apply && (
+						<ApplyContext value={apply}>
+							<ApplyBar apply={apply} />
+						</ApplyContext>
+					)
+				}
 			/>
 			{apply && <ApplyWatch apply={apply} onDrawn={onDrawn} />}
 		</EditorSessionContext>

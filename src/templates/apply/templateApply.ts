@@ -20,6 +20,7 @@ import { changeProjectConfig } from "../../project/folders/projectFolders.ts";
 import { findItem } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { filmIdsOf } from "../snapshot/instantiateTemplate.ts";
+import { soundInPlace } from "../snapshot/mediaInPlace.ts";
 import { neededSecOf, type TemplateSlotFill } from "../snapshot/slotFill.ts";
 import { type AiPlace, aiPlacesOf, isMadeAnew } from "./aiPlaces.ts";
 import {
@@ -120,6 +121,15 @@ export class TemplateApply {
 	/** Where the media lie that a clip shows. */
 	mediaOf({ clipId, activeVersion }: TimelineItem): string | undefined {
 		return clipMediaPath(clipId, activeVersion, this.session.projectFolder);
+	}
+
+	/** What a sound of the film is in the template itself. */
+	ownSoundOf(clipId: string) {
+		const { clips } = filmIdsOf(this.template);
+		const own = this.template.audioClips.find(
+			(sound) => clips.get(sound.clipId) === clipId,
+		);
+		return own && { ...soundInPlace(own), contentOffsetSec: 0, label: "" };
 	}
 
 	/** The clip of a text, by its overlay in the template. */

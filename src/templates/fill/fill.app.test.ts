@@ -44,11 +44,18 @@ test("two clips make a film that plays, and it outlives the phone's battery", as
 	}
 });
 
-test("where only words are replaced, the film is there at once", async () => {
+test("where only words are replaced, the film is there at once, and keeps its part of a song whatever else was tried", async () => {
 	const assetUrl = "assets/home/videos/transitions.mp4";
 	const slotInfo = { isReplaceable: false, assetUrl };
 	const videoClips = [{ clipId: "clip_0", durationSec: 3, slotInfo }];
-	const snapshot = { ...template.snapshot, videoClips };
+	const song = "assets/music/pocket_money.m4a";
+	const audioClips = [
+		{
+			...{ clipId: "song", durationSec: 3, trimStartSec: 12 },
+			slotInfo: { isReplaceable: false, assetUrl: song },
+		},
+	];
+	const snapshot = { ...template.snapshot, videoClips, audioClips };
 	await openTemplate(page, snapshot, { isOfWords: true });
 	const position = page.getByRole("slider", { name: "Position" });
 	await expect
@@ -56,6 +63,20 @@ test("where only words are replaced, the film is there at once", async () => {
 		.toBeGreaterThan(0);
 	await tap("Text");
 	await page.getByRole("button", { name: "Summer", exact: true }).waitFor();
+
+	await tap("Audio");
+	await tap("Pocket Money");
+	await tap("Replace");
+	// Its place in the film, and its tile among all songs.
+	const named = (song: string) =>
+		page.getByRole("button", { name: song, exact: true });
+	for (const song of ["Sunny Side", "Pocket Money"]) {
+		await tap(song);
+		await expect.poll(() => named(song).count()).toBe(2);
+	}
+	await tap("Apply");
+	await named("Replace").waitFor();
+	expect(await named("Undo").isDisabled()).toBe(true);
 });
 
 test("what models film for a template is seen and paid on the way to the film, also by who signs in with another service for it; what the phone draws is free", async () => {

@@ -15,7 +15,7 @@ import {
 } from "../../project/projectDocumentJson.ts";
 import type { StoredMap } from "../../project/storedFields.ts";
 import { itemEndSec, type TimelineItem } from "../../project/timelineItem.ts";
-import { mediaInPlace } from "./mediaInPlace.ts";
+import { mediaInPlace, soundInPlace } from "./mediaInPlace.ts";
 import { aspectOf, defaultCanvas, type TemplateSlotFill } from "./slotFill.ts";
 import { TemplateApplyException } from "./templateApplyException.ts";
 
@@ -123,15 +123,9 @@ export function instantiateTemplate(
 	const plain = (clips: TemplateClip[]) => clips.map((clip) => copy(clip));
 	const effectClips = plain(template.effectClips);
 	const filterClips = plain(template.filterClips);
-	const audioClips = template.audioClips.map((clip) => {
-		const other = sounds.get(clip.clipId);
-		const trimStartSec = other ? 0 : (clip.trimStartSec ?? 0);
-		return copy(clip, {
-			audioFilePath: other || clip.slotInfo?.assetUrl,
-			trimStartSec,
-			contentDurationSec: trimStartSec + clip.durationSec,
-		});
-	});
+	const audioClips = template.audioClips.map((clip) =>
+		copy(clip, soundInPlace(clip, sounds.get(clip.clipId))),
+	);
 	// Places over the film may stay empty.
 	const overlaid = template.videoOverlayClips.filter(
 		(clip) => !isOpen(clip) || fillOf.get(clip.clipId)?.pickedAsset,

@@ -62,6 +62,19 @@ export function mediaInPlace(
 	};
 }
 
+/** What is heard in the place of a sound: the template's own from where it begins there, or another one. */
+export function soundInPlace(
+	{ slotInfo, trimStartSec: beginsSec = 0, durationSec }: TemplateClip,
+	other?: string,
+) {
+	const trimStartSec = other ? 0 : beginsSec;
+	return {
+		audioFilePath: other || slotInfo?.assetUrl,
+		trimStartSec,
+		contentDurationSec: trimStartSec + durationSec,
+	};
+}
+
 /** The user's own, where they have chosen one. */
 function cropOf({
 	cropRect,
