@@ -3,6 +3,7 @@ import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { changeItem } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
+import { layers } from "../../ui/overlay/layerStack.ts";
 import { neverCovers, processUi } from "../../ui/process/processUi.ts";
 import { aiPlacesOf, isForModel, toBeDrawn } from "./aiPlaces.ts";
 import { choosePart, withCrop } from "./ChoosePart.tsx";
@@ -16,14 +17,40 @@ export async function pickForPlace(
 	apply: TemplateApply,
 	slotClipId: string,
 ): Promise<void> {
+	const screen = layers.top;
 	const [picked] = await pickMedia();
 	if (!picked) return;
 	let isPhoto = false;
+	let isFilled = false;
 	await processPicked(async () => {
 		isPhoto = await apply.fill(slotClipId, picked);
+		isFilled = true;
 	});
+	if (!isFilled) return;
 	await processUi(() => makeAnew(apply, slotClipId, isPhoto), {
 		delay: neverCovers,
+	});
+	if (layers.top === screen) await playPlace(apply, slotClipId);
+}
+
+/** Shows what is new in the film, unless the user has gone on meanwhile. */
+async function playPlace(
+	apply: TemplateApply,
+	slotClipId: string,
+): Promise<void> {
+	const { session } = apply;
+	const { playback, toolbox, selectedId } = session;
+	const clip = apply.clipOf(slotClipId);
+	const isElsewhere =
+		playback.isPlaying.value ||
+		toolbox.open.value !== undefined ||
+		![undefined, clip?.clipId].includes(selectedId.value);
+	if (!clip || isElsewhere) return;
+	// It may have been empty before.
+	session.selectTimelineItem(clip.clipId);
+	await session.sync.scheduleTimelineSync();
+	await playback.playPreviewRange(clip.startSec, clip.durationSec, {
+		loops: true,
 	});
 }
 

@@ -44,7 +44,7 @@ test("two clips make a film that plays, and it outlives the phone's battery", as
 	}
 });
 
-test("where only words are replaced, the film is there at once, and keeps its part of a song whatever else was tried", async () => {
+test("where only words are replaced, the film is there at once, keeps its part of a song whatever else was tried, and shows what is put over it", async () => {
 	const assetUrl = "assets/home/videos/transitions.mp4";
 	const slotInfo = { isReplaceable: false, assetUrl };
 	const videoClips = [{ clipId: "clip_0", durationSec: 3, slotInfo }];
@@ -55,7 +55,14 @@ test("where only words are replaced, the film is there at once, and keeps its pa
 			slotInfo: { isReplaceable: false, assetUrl: song },
 		},
 	];
-	const snapshot = { ...template.snapshot, videoClips, audioClips };
+	const box = { ...template.snapshot.overlays[0], id: "box", startSec: 2 };
+	const snapshot = {
+		...template.snapshot,
+		videoClips,
+		audioClips,
+		videoOverlayClips: [{ ...place("over", 1), overlayId: "box" }],
+		overlays: [...template.snapshot.overlays, box],
+	};
 	await openTemplate(page, snapshot, { isOfWords: true });
 	const position = page.getByRole("slider", { name: "Position" });
 	await expect
@@ -77,6 +84,13 @@ test("where only words are replaced, the film is there at once, and keeps its pa
 	await tap("Apply");
 	await named("Replace").waitFor();
 	expect(await named("Undo").isDisabled()).toBe(true);
+
+	await tap("Back");
+	await named("Clips").tap();
+	await position.fill("0");
+	await pick("1, 1.0s", "engine/models/fixtures/astronaut.jpg");
+	await named("Pause").first().waitFor();
+	expect(Number(await position.inputValue())).toBeGreaterThanOrEqual(2);
 });
 
 test("what models film for a template is seen and paid on the way to the film, also by who signs in with another service for it; what the phone draws is free", async () => {
