@@ -143,9 +143,14 @@ test("who leaves the tour before the server has said what it sells sees the plan
 		await page.goto(`${address}?onboarding=plc_fnl_default`);
 		const skip = on("1 of 3", "Skip");
 		// While it moves in, the browser would be told to scroll to it, and that turns the page.
-		await expect
-			.poll(async () => (await skip.boundingBox())?.x)
-			.toBeLessThan(340);
+		const isInPlace = async () => {
+			const before = await skip.boundingBox();
+			await page.waitForTimeout(100);
+			return (
+				before && before.x < 340 && before.x === (await skip.boundingBox())?.x
+			);
+		};
+		await expect.poll(isInPlace).toBe(true);
 		await skip.tap();
 		await inApp(/^start editing/i).tap({ trial: true });
 		expect(await page.getByText("Cancel anytime").count()).toBe(0);
