@@ -68,6 +68,20 @@ export const rooms = {
 			invitation: [link("referral=ABCDEF")],
 		},
 	},
+	"home with AI": {
+		as: "guest",
+		enter: [
+			switched({
+				offered_jobs:
+					"/video/captions /video/colorize /video/edit /video/enhance /video/interpolate",
+			}),
+		],
+		screens: {
+			"films as new": [readOnTo("homeRenewSection")],
+			"all styles": [at("page_init_aivideofilter")],
+			wish: [withPhoto("customEdit")],
+		},
+	},
 	projects: {
 		as: "guest",
 		enter: [editPhoto, goHome],

@@ -9,4 +9,5 @@ export const askForWish = (text?: string): Promise<string | undefined> =>
 		title: appStrings.describeChange,
 		text,
 		maxLength: longestPrompt,
+		rows: 3,
 	});

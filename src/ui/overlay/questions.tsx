@@ -75,9 +75,11 @@ interface TextQuestion {
 	placeholder?: string;
 	confirmLabel?: string;
 	maxLength?: number;
+	/** Room for more than a line of text. */
+	rows?: number;
 }
 
-/** Asks for a line of text; nothing when the user cancels. */
+/** Asks for a text; nothing when the user cancels. */
 export function showTextInputDialog(
 	question: TextQuestion,
 ): Promise<string | undefined> {
@@ -90,6 +92,7 @@ function TextInput({
 	placeholder = title,
 	confirmLabel = appStrings.done,
 	maxLength,
+	rows,
 }: TextQuestion) {
 	const { close } = useLayer<string>();
 	const [text, setText] = useState(initial);
@@ -108,6 +111,7 @@ function TextInput({
 						onChange={setText}
 						placeholder={placeholder}
 						maxLength={maxLength}
+						rows={rows}
 						enterKeyHint="done"
 						// The dialog is there for this field alone.
 						autoFocus
