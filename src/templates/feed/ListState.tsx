@@ -1,6 +1,5 @@
 import type { ReactNode } from "react";
-import { appStrings } from "../../l10n/appStrings.ts";
-import { Button } from "../../ui/components/Button.tsx";
+import { LoadFailed } from "../../content/catalog/LoadFailed.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import type { FeedState } from "./templateFeed.ts";
 
@@ -18,10 +17,5 @@ export function ListState({
 	children,
 }: ListStateProps) {
 	if (isLoading) return <Spinner />;
-	if (!error) return children;
-	return (
-		<Button kind="tonal" tone="neutral" onClick={onRetry}>
-			{appStrings.retry}
-		</Button>
-	);
+	return error ? <LoadFailed onRetry={onRetry} /> : children;
 }
