@@ -19,6 +19,7 @@ import { extractAudio } from "../../media/ffmpeg/audioJobs.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import { howToEditFilms } from "../../native/filmSupport.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import {
 	deleteLocalFile,
 	localBase,
@@ -269,9 +270,12 @@ export class TemplateGiving {
 				is_private: wishes.isPrivate,
 			};
 			await callCloudFunction("template_publish", template, signal);
+			if (this.isCheckingMusic.value) noteCheck("pass");
 			if (!wishes.isPrivate) awaitAnswer(this.#tid);
 		} catch (error) {
 			if (!(error instanceof CloudFunctionException)) throw error;
+			if (error.code === "recognizedMusic") noteCheck("fail");
+			if (error.code === "musicNotChecked") noteCheck("error");
 			if (error.code === "recognizedMusic" && error.message)
 				throw new UserMessageError(
 					appStrings.songRecognized({ title: error.message }),
@@ -284,3 +288,7 @@ export class TemplateGiving {
 		}
 	}
 }
+
+/** How the check of the music has ended. */
+const noteCheck = (result: "pass" | "fail" | "error") =>
+	logAnalyticsEvent("savtpl_copyr_done", { result });
