@@ -7,7 +7,7 @@ import { showAppDialog, showSheet } from "./dialogs.ts";
 import { LayerHost } from "./LayerHost.tsx";
 import { LayerStack, layers } from "./layerStack.ts";
 import { overlayPanel, showOverlayPanel } from "./overlayPanel.ts";
-import { showToast } from "./toasts.ts";
+import { currentToast, showToast } from "./toasts.ts";
 import { useBackCloses, useHeldBack } from "./useLayer.ts";
 
 let root: Root;
@@ -23,6 +23,8 @@ beforeEach(async () => {
 });
 
 afterEach(async () => {
+	vi.useRealTimers();
+	vi.restoreAllMocks();
 	layers.closeToFirst();
 	await layers.settled();
 	layers.disconnect();
@@ -423,6 +425,23 @@ test("toasts follow each other without repeating, and close only themselves", as
 	await second;
 	await expect.poll(shown).toBe("");
 	expect(openNames()).toEqual(["settings"]);
+});
+
+test("a toast waits for whoever looks elsewhere", async () => {
+	vi.useFakeTimers();
+	const hidden = vi.spyOn(document, "hidden", "get");
+	const look = (isAway: boolean) => {
+		hidden.mockReturnValue(isAway);
+		document.dispatchEvent(new Event("visibilitychange"));
+	};
+	look(true);
+	const read = showToast("It has failed", false);
+	await vi.advanceTimersByTimeAsync(60_000);
+	expect(currentToast.value?.text).toBe("It has failed");
+	look(false);
+	await vi.advanceTimersByTimeAsync(60_000);
+	await read;
+	expect(currentToast.value).toBeUndefined();
 });
 
 test("the notice at the top gives way to the next one and leaves by itself", async () => {

@@ -44,14 +44,22 @@ export function showToast(text: string, success = true): Promise<void> {
 
 function showNow(text: string, kind: Toast["kind"]): Promise<void> {
 	return new Promise((done) => {
+		let timer: ReturnType<typeof setTimeout> | undefined;
 		const close = () => {
 			clearTimeout(timer);
+			document.removeEventListener("visibilitychange", count);
 			if (currentToast.value === toast) currentToast.value = undefined;
 			done();
 		};
-		const timer = setTimeout(close, readingTime(text, kind));
+		// Whoever looks elsewhere reads it when they are back.
+		const count = () => {
+			clearTimeout(timer);
+			if (!document.hidden) timer = setTimeout(close, readingTime(text, kind));
+		};
+		document.addEventListener("visibilitychange", count);
 		const toast: Toast = { text, kind, close };
 		currentToast.value = toast;
+		count();
 	});
 }
 
