@@ -177,9 +177,7 @@ test("a film that was still being copied is asked for again, and all is as it wa
 	const first = await start();
 	await pick(first.page, [longFilm]);
 	await expect.poll(() => first.timeline.now).toBeDefined();
-	// The main track's icon has the same name.
-	const edit = first.page.getByRole("button", { name: "Edit", exact: true });
-	await edit.last().tap();
+	await first.page.getByRole("button", { name: "Edit", exact: true }).tap();
 	await first.page.getByRole("button", { name: "Duplicate" }).tap();
 	await expect.poll(() => first.timeline.now).toContain(",");
 	await whenNoted(first.page);

@@ -1,6 +1,8 @@
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test, vi } from "vitest";
 import { setProcessingPixelBudget } from "../../project/clips/videoInfo.ts";
 import { videoInfoOfStreams } from "./ffprobeStreamInfo.ts";
+
+vi.mock("./ffmpegSession.ts", () => ({}));
 
 beforeAll(() => setProcessingPixelBudget(2560 * 1440));
 

@@ -1,5 +1,5 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
 import { IconButton } from "../../../ui/components/IconButton.tsx";
-import { iconLabelOf } from "../../../ui/icons/iconLabels.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { leaveToolGroup, openToolGroup } from "../tools/openGroups.ts";
 import { useEditorSession } from "../useEditorSession.ts";
@@ -16,7 +16,8 @@ export function MainHeader() {
 		<span className={styles.mainHeader} data-open={isOpen}>
 			<IconButton
 				icon="videoTrack"
-				label={iconLabelOf("groupEdit")}
+				// The bar has a button that is called like the tools themselves.
+				label={appStrings.clips}
 				size={20}
 				aria-expanded={isOpen}
 				onClick={() => {
