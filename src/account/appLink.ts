@@ -91,8 +91,7 @@ async function followLink(address: string): Promise<void> {
 	if (code) return followMailedLink(code);
 	const service = signInServices.find((it) => it === searchParams.get("from"));
 	if (service) return returnFrom(service, searchParams);
-	const locale = searchParams.get("locale");
-	if (locale) await showIn(locale);
+	await takeLinkedLanguage(address);
 	const friendsCode = searchParams.get("referral");
 	if (friendsCode) {
 		// What an invitation brings is for the server to say.
@@ -135,7 +134,9 @@ async function returnFrom(
 	await goOnSignedIn();
 }
 
-async function showIn(locale: string): Promise<void> {
-	const code = localeFromCode(locale);
+/** Shows the app in the language that a link names, if it names one. */
+export async function takeLinkedLanguage(address: string): Promise<void> {
+	const locale = new URL(address).searchParams.get("locale");
+	const code = locale && localeFromCode(locale);
 	if (code) await userPreferences.setStringPreference("selectedLocale", code);
 }

@@ -1,3 +1,4 @@
+import { takeLinkedLanguage } from "../account/appLink.ts";
 import { appLocale, setAppLocale } from "../l10n/appLocale.ts";
 import { appStrings } from "../l10n/appStrings.ts";
 import {
@@ -7,12 +8,17 @@ import {
 	selectedLocaleCode,
 } from "../l10n/locales.ts";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../platform/log/appLog.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 import { ListRow } from "../ui/components/ListRow.tsx";
 import { showSheet } from "../ui/overlay/dialogs.ts";
 
 /** Shows the app in the chosen language, from now on; else in that of the device. */
 export async function followLanguage(): Promise<void> {
+	// The tour, which comes before what a link is for, is in its language, too.
+	await takeLinkedLanguage(location.href).catch((error) =>
+		logWarning("A link's language can't be kept", error),
+	);
 	const apply = async () => {
 		const chosen = userPreferences.getStringPreference("selectedLocale");
 		const locale = selectedLocaleCode(chosen);

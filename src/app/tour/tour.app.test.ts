@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test } from "vitest";
 import { openTestBackend } from "../../../server/testing/testBackend.ts";
 import { film } from "../../../test/film.ts";
 import { address, app, phone } from "../../../test/phone.ts";
+import de from "../../l10n/locales/de.ts";
 
 /** Somebody who has never opened the app. */
 let newcomer: BrowserContext;
@@ -85,6 +86,11 @@ test("the first key that is pressed leads out", async () => {
 	await page.keyboard.press("Tab");
 	await page.keyboard.press("Enter");
 	await inApp(/^start editing/i).tap({ trial: true });
+});
+
+test("a link's language is that of the tour, too", async () => {
+	await page.goto(`${address}?locale=de`);
+	await inApp(de.skip).waitFor();
 });
 
 const ownScreen = 'widget root = Text(text: "Hello from the operator");';
