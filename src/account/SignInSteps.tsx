@@ -175,12 +175,18 @@ export function InboxStep({
 	onResend,
 	onLink,
 }: InboxProps) {
+	const [sentAt, setSentAt] = useState(Date.now);
 	const [secondsLeft, setSecondsLeft] = useState(resendAfterSec);
 	useEffect(() => {
-		if (secondsLeft === 0) return;
-		const timer = setTimeout(() => setSecondsLeft(secondsLeft - 1), 1000);
-		return () => clearTimeout(timer);
-	}, [secondsLeft]);
+		// Phones stop all timers while the user looks into their mails.
+		const count = () => {
+			const passed = Math.floor((Date.now() - sentAt) / 1000);
+			setSecondsLeft(Math.max(0, resendAfterSec - passed));
+		};
+		count();
+		const timer = setInterval(count, 1000);
+		return () => clearInterval(timer);
+	}, [sentAt]);
 	const time = `0:${String(secondsLeft).padStart(2, "0")}`;
 	return (
 		<AccountPage onBack={onBack} onClose={onClose}>
@@ -195,7 +201,7 @@ export function InboxStep({
 					className={styles.link}
 					disabled={secondsLeft > 0}
 					onClick={async () => {
-						if (await onResend()) setSecondsLeft(resendAfterSec);
+						if (await onResend()) setSentAt(Date.now());
 					}}
 				>
 					{secondsLeft > 0
