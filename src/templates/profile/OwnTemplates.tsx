@@ -33,7 +33,11 @@ export function OwnTemplates({ isGuest = false }: { isGuest?: boolean }) {
 					key="given"
 					list="given"
 					source="profile_my"
-					empty={appStrings.givenTemplatesEmpty}
+					empty={
+						status === "all"
+							? appStrings.givenTemplatesEmpty
+							: appStrings.noTemplatesFound
+					}
 					status={status === "all" ? undefined : status}
 				>
 					<ChoiceRow<TemplateStatus | "all">
