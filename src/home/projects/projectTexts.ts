@@ -17,5 +17,7 @@ export const clockText = (time: number) =>
 
 function formatted(time: number, parts: Intl.DateTimeFormatOptions): string {
 	const language = regionalTag(appLocale.value);
-	return new Intl.DateTimeFormat(language, parts).format(time);
+	// All numbers of the app have the same digits.
+	const all = { ...parts, numberingSystem: "latn" };
+	return new Intl.DateTimeFormat(language, all).format(time);
 }
