@@ -3,7 +3,7 @@ import type { WidgetBuilder } from "../../runtime/RemoteWidget.tsx";
 import { colorOf } from "../colorOf.ts";
 import styles from "./Decoration.module.css";
 import { firstColor, gradientColorsOf, secondColor } from "./gradientOf.ts";
-import { durationOf, recordsOf } from "./records.ts";
+import { durationOf, mostItems, recordsOf } from "./records.ts";
 import { playStyle, useIsMoving } from "./useMotion.ts";
 
 interface DecorationProps {
@@ -39,22 +39,42 @@ export const appHalo: WidgetBuilder = (given) => (
 	</Decoration>
 );
 
+const driftMs = 7000;
+
+/** Where no places are named, they come from all along the lower edge, one after the other. */
+function driftingParticles(count: number, size: number) {
+	const length = Math.min(Math.max(count, 0), mostItems);
+	return Array.from({ length }, (_, at) => ({
+		x: (at * 0.37 + 0.13) % 1,
+		bottom: 0,
+		durationMs: driftMs,
+		delayMs: (at / length) * driftMs,
+		size,
+	}));
+}
+
 /** Little lights that rise again and again. */
 export const appParticles: WidgetBuilder = (given) => {
 	const size = given.number("size") ?? 5;
-	const particles = recordsOf(given, "positions", (at) => ({
+	const placed = recordsOf(given, "positions", (at) => ({
 		x: given.number("positions", at, "x") ?? 0.5,
 		bottom: given.number("positions", at, "bottom") ?? 0,
 		durationMs: Math.max(given.integer("positions", at, "dur") ?? 7000, 1),
 		delayMs: given.integer("positions", at, "delay") ?? 0,
 		size: given.number("positions", at, "size") ?? size,
 	}));
+	const isPlaced = placed.length > 0;
+	const particles = isPlaced
+		? placed
+		: driftingParticles(given.integer("count") ?? 6, size);
 	return (
 		<Decoration
 			kind="particles"
 			style={{
-				"--gradient": `linear-gradient(to bottom right, ${gradientColorsOf(given).join(", ")})`,
-				"--travel": `${given.number("travel") ?? 190}px`,
+				"--gradient": isPlaced
+					? `linear-gradient(to bottom right, ${gradientColorsOf(given).join(", ")})`
+					: (colorOf(given, "color") ?? firstColor),
+				"--travel": isPlaced ? `${given.number("travel") ?? 190}px` : "100cqh",
 			}}
 		>
 			{particles.map(({ x, bottom, durationMs, delayMs, size }, at) => {

@@ -176,6 +176,7 @@ const picture = "assets/home/words.poster.jpg";
 test.each([
 	`AppHalo()`,
 	`AppParticles(positions: [{}])`,
+	`AppParticles()`,
 	`AppKenBurns(src: '${picture}')`,
 	`AppBeforeAfter(before: '${picture}')`,
 	`AppSlideshow(srcs: ['${picture}', '${picture}'])`,
