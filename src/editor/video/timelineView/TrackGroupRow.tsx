@@ -51,7 +51,11 @@ export function TrackGroupRow({
 			<button
 				type="button"
 				className={styles.groupRow}
-				{...(!isInviting && { tabIndex: -1, "aria-hidden": true })}
+				// Once it is unfolded, the bar has a button of the same name.
+				{...((!isInviting || isFocused) && {
+					tabIndex: -1,
+					"aria-hidden": true,
+				})}
 				onClick={() => {
 					toggleTrackGroupFocus(session, group);
 					if (isInviting && session.focusedGroup.value) startOnlyTool(session);
