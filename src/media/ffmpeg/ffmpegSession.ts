@@ -3,7 +3,6 @@ import { EngineWorker } from "../../../engine/worker/engineWorker.ts";
 import { CloudOfflineError } from "../../backend/storage/cloudStorage.ts";
 import { appFiles } from "../../native/appFiles.ts";
 import { localBase } from "../../platform/files/localFiles.ts";
-import { onceConnected } from "../../ui/process/onceConnected.ts";
 import type { FfmpegProgram } from "./ffmpegProgram.ts";
 
 export interface FfmpegRun {
@@ -31,18 +30,13 @@ export const cancelledCode = -5;
 let loading: Promise<WebAssembly.Module> | undefined;
 
 /** The program has 32 MB: it is loaded when it is first needed, and kept. */
-function loadFfmpeg(): Promise<WebAssembly.Module> {
+export function loadFfmpeg(): Promise<WebAssembly.Module> {
 	loading ??= WebAssembly.compileStreaming(fetch(wasmUrl)).catch((error) => {
 		loading = undefined;
 		// What has arrived and can't be used is another kind of error.
 		throw error instanceof TypeError ? new CloudOfflineError(error) : error;
 	});
 	return loading;
-}
-
-/** Tells the user where that takes a connection, and waits for one. */
-export async function whenFfmpegIsThere(signal: AbortSignal): Promise<void> {
-	await onceConnected(loadFfmpeg, signal);
 }
 
 /** Whoever will soon need it spares the user that wait. */

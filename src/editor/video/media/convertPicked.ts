@@ -1,5 +1,5 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
-import { whenFfmpegIsThere } from "../../../media/ffmpeg/ffmpegSession.ts";
+import { whenFfmpegIsThere } from "../../../media/ffmpeg/whenFfmpegIsThere.ts";
 import { DiskFullError } from "../../../platform/files/fileErrors.ts";
 import {
 	copyLocalFile,

@@ -1,6 +1,6 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { extractAudio } from "../../../media/ffmpeg/audioJobs.ts";
-import { whenFfmpegIsThere } from "../../../media/ffmpeg/ffmpegSession.ts";
+import { whenFfmpegIsThere } from "../../../media/ffmpeg/whenFfmpegIsThere.ts";
 import {
 	deleteLocalFile,
 	localBase,
