@@ -48,7 +48,7 @@ export class TemplateApply {
 	readonly #changes = new OrderedTaskQueue();
 
 	#aiPlaces: readonly AiPlace[] = [];
-	/** By the paths of media. */
+	/** By the paths of media, and moments in them. */
 	readonly #faces = new Map<string, Promise<readonly FaceArea[]>>();
 
 	private constructor(
@@ -213,10 +213,12 @@ export class TemplateApply {
 		const path = this.mediaOf(clip);
 		if (!path) return Promise.resolve([]);
 		const { engine } = this.session;
+		const atSec = clip.contentOffsetSec + clip.trimStartSec;
+		const seen = `${path} ${atSec}`;
 		const faces =
-			this.#faces.get(path) ??
-			facesIn(engine.compositorPictureAt(path, 0, glancePixels));
-		this.#faces.set(path, faces);
+			this.#faces.get(seen) ??
+			facesIn(engine.compositorPictureAt(path, atSec, glancePixels));
+		this.#faces.set(seen, faces);
 		return foundSoon(faces);
 	}
 

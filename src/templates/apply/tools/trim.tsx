@@ -14,6 +14,7 @@ import {
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { sightOf } from "../sightOf.ts";
 import { PartStrip } from "./PartStrip.tsx";
+import { isSamePart, partWithPeople } from "./partWithPeople.ts";
 
 /** Which part of a video is seen in its place; the place stays as long as it is. */
 export const trim: PanelTool = {
@@ -43,14 +44,19 @@ function TrimPanel() {
 }
 
 /** Lets the film show another part of a clip while a finger looks for it. */
-class ShownPart {
+export class ShownPart {
 	#wanted?: number;
 	#isFollowing = false;
+	/** What its place would show of the picture by itself. */
+	#seen: ReturnType<typeof partWithPeople>;
 
 	constructor(
 		private readonly session: EditorSession,
 		private readonly item: TimelineItem,
-	) {}
+	) {
+		const { contentOffsetSec, trimStartSec } = item;
+		this.#seen = partWithPeople(session, item, contentOffsetSec + trimStartSec);
+	}
 
 	/** The picture comes as often as the phone can draw it. */
 	async follow(startSec: number): Promise<void> {
@@ -75,9 +81,33 @@ class ShownPart {
 		session.change(this.#from(startSec));
 		await session.sync.scheduleTimelineSync();
 		if (session.toolbox.open.value !== trim) return;
-		await session.playback.playPreviewRange(item.startSec, item.durationSec, {
-			loops: true,
-		});
+		await Promise.all([
+			session.playback.playPreviewRange(item.startSec, item.durationSec, {
+				loops: true,
+			}),
+			this.#followPeople(startSec),
+		]);
+	}
+
+	/** They may be elsewhere in the picture by then. What fingers have chosen of it stays. */
+	async #followPeople(startSec: number): Promise<void> {
+		const { session, item } = this;
+		const before = await this.#seen;
+		if (!before) return;
+		const seen = await partWithPeople(session, item, startSec);
+		const now = findItem(session.project.value, item.clipId)?.item;
+		const isWanted =
+			session.toolbox.open.value === trim &&
+			now?.trimStartSec === startSec - item.contentOffsetSec &&
+			isSamePart(before, now.canvasTransform);
+		if (!seen || !isWanted) return;
+		this.#seen = Promise.resolve(seen);
+		session.change((project) =>
+			changeItem(project, item.clipId, (item) => ({
+				...item,
+				canvasTransform: { ...item.canvasTransform, ...seen },
+			})),
+		);
 	}
 
 	#from(startSec: number): (project: ProjectState) => ProjectState {
