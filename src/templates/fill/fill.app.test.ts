@@ -26,7 +26,8 @@ test("two clips make a film that plays, and it outlives the phone's battery", as
 		await tap("Text");
 		await tap("Summer");
 		await tap("Edit");
-		await page.getByRole("textbox").fill("Winter");
+		await page.getByRole("textbox").fill("");
+		await page.getByPlaceholder("Summer").fill("Winter");
 		await tap("Apply");
 		await page.getByRole("button", { name: "Winter", exact: true }).waitFor();
 		phone.kill();

@@ -5,6 +5,7 @@ import { useEditorSession } from "../../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { changeItem, findItem } from "../../../project/projectDocument.ts";
 import { TextField } from "../../../ui/components/TextField.tsx";
+import { useApply } from "../useApply.ts";
 import styles from "./words.module.css";
 
 /** What a text of the template says; the film shows each letter as it is typed. */
@@ -21,6 +22,12 @@ function WordsPanel() {
 	const { clipId } = useSelectedItem();
 	const [item] = useState(() => findItem(session.project.value, clipId)?.item);
 	const [text, setText] = useState(item?.customText ?? "");
+	const apply = useApply();
+	const [slot] = useState(() =>
+		apply.record.value.textSlots.find(
+			({ slotOverlayId }) => apply.textOf(slotOverlayId)?.clipId === clipId,
+		),
+	);
 	useEffect(() => {
 		// There a film that stands still shows all of its words.
 		if (item) void session.playback.seek(item.startSec);
@@ -39,7 +46,8 @@ function WordsPanel() {
 						})),
 					);
 				}}
-				placeholder={appStrings.typeText}
+				// What the template itself says there.
+				placeholder={slot?.defaultText || appStrings.typeText}
 				maxLength={500}
 				rows={2}
 				grows
