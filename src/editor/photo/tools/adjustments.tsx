@@ -61,6 +61,7 @@ function TunePanel() {
 	return (
 		<TuneControls
 			names={photoTunes}
+			isSet={(name) => slider(name).value.value !== 0}
 			slider={(name, label) => (
 				<SliderRow
 					key={name}

@@ -92,6 +92,11 @@ function EyePanel({ face }: { face?: FoundFace }) {
 						key={name}
 						icon={modes[name].icon}
 						selected={name === mode}
+						changed={
+							name === "opacity"
+								? color !== undefined
+								: values[name].value !== 0
+						}
 						onClick={() => setMode(name)}
 					/>
 				))}
