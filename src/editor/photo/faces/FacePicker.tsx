@@ -6,6 +6,7 @@ import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
 import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
+import { useWholeInSight } from "../useWholeInSight.ts";
 import { CloseView } from "./CloseView.tsx";
 import styles from "./FacePicker.module.css";
 import { facesOf } from "./facesOf.ts";
@@ -59,6 +60,7 @@ interface FaceQuestionProps {
 
 function FaceQuestion({ ratio, faces, onChoose }: FaceQuestionProps) {
 	const { toolbox } = usePhotoSession();
+	useWholeInSight();
 	// Nothing was done yet that ✓ could keep.
 	useBeforeKeep(toolbox, async () => {
 		toolbox.refuse(appStrings.tapOnFace);

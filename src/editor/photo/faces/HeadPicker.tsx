@@ -13,6 +13,7 @@ import { useHint } from "../../tools/ToolWords.tsx";
 import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { oncePerStep } from "../session/oncePerStep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
+import { useWholeInSight } from "../useWholeInSight.ts";
 import styles from "./FacePicker.module.css";
 import { useFoundFaces } from "./useFoundFaces.ts";
 
@@ -31,6 +32,7 @@ interface HeadPickerProps {
 /** Asks who shall be hidden; a tap beside all faces means somebody who wasn't found. */
 export function HeadPicker({ children }: HeadPickerProps) {
 	const session = usePhotoSession();
+	useWholeInSight();
 	const size = useValue(session.size);
 	const [found, setFound] = useState<FacesToHide>();
 	const [chosen, setChosen] = useState<readonly FaceArea[]>([]);

@@ -301,6 +301,18 @@ test("a photo that a phone has expanded shows that also when the step is drawn o
 	expect(await exported()).toBe("420×200 200 202 002 202");
 });
 
+test("a photo that was zoomed before or in a tool is seen as a whole after it", () => {
+	const { toolbox, view } = session;
+	const near = { x: 40, y: 0, scale: 3 };
+	for (const end of [() => toolbox.keep(), () => toolbox.drop()]) {
+		view.value = near;
+		toolbox.toggle(filters);
+		expect(view.value).toBe(near);
+		end();
+		expect(view.value.scale).toBe(1);
+	}
+});
+
 test("what a tool still works out can't be kept before it is there", async () => {
 	const { toolbox } = session;
 	toolbox.toggle(filters);

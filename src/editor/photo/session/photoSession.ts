@@ -87,6 +87,10 @@ export class PhotoSession {
 		this.#firstName = localBase + history.pathOf(0);
 		preview.restarted.listen(() => void this.#openAgain());
 		document.addEventListener("visibilitychange", this.#noteTried);
+		this.toolbox.open.listen(() => {
+			// Whoever has worked on a part of it wants to see the photo.
+			if (!this.toolbox.open.value) this.view.value = atRest;
+		});
 		this.jobs.running.listen(() => {
 			this.toolbox.isWorking.value = this.jobs.isToolWorking;
 		});

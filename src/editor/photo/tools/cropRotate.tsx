@@ -21,6 +21,7 @@ import {
 import { OnPicture } from "../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../session/photoSession.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
+import { useWholeInSight } from "../useWholeInSight.ts";
 
 /** Leaves a part of the photo, turns it by quarters and mirrors it. */
 export const cropRotate: PhotoTool = {
@@ -38,6 +39,7 @@ interface Turned {
 
 function CropRotatePanel() {
 	const session = usePhotoSession();
+	useWholeInSight();
 	const [before] = useState(session.size.value);
 	const [turned, setTurned] = useState<Turned>(wholePhoto);
 	const [format, setFormat] = useState<CropFormat>("free");

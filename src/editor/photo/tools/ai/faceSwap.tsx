@@ -22,6 +22,7 @@ import { facesOf } from "../../faces/facesOf.ts";
 import { useFoundFaces } from "../../faces/useFoundFaces.ts";
 import type { PhotoSession, PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import { useWholeInSight } from "../../useWholeInSight.ts";
 import { askForSwaps, type Swap } from "./askForSwaps.ts";
 import styles from "./faceSwap.module.css";
 import { useAsking } from "./useAsking.ts";
@@ -98,6 +99,7 @@ function SwapOne({ face }: { face?: FoundFace }) {
 /** A tap on a face asks for the photo of another one; all are swapped at once. */
 function SwapSeveral({ faces }: { faces: readonly FoundFace[] }) {
 	const session = usePhotoSession();
+	useWholeInSight();
 	const { toolbox } = session;
 	const { width, height } = useValue(session.size);
 	const [swaps, setSwaps] = useState<readonly Swap[]>([]);

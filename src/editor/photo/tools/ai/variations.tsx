@@ -20,6 +20,7 @@ import { photoFile } from "../../serverJobs/partToRepaint.ts";
 import { resultEdit } from "../../serverJobs/resultEdit.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import { useWholeInSight } from "../../useWholeInSight.ts";
 import { useAsking } from "./useAsking.ts";
 import styles from "./variations.module.css";
 
@@ -38,6 +39,7 @@ const mostPixels = 1024 ** 2;
 
 function VariationsPanel() {
 	const session = usePhotoSession();
+	useWholeInSight();
 	const { projectFolder } = session;
 	const label = iconLabelOf("variations");
 	const [size] = useState(session.size.value);

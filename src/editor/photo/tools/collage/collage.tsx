@@ -18,6 +18,7 @@ import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import { useWholeInSight } from "../../useWholeInSight.ts";
 import { keepOtherPhoto } from "../keepOtherPhoto.ts";
 import { type Arrangement, arrangementsOf } from "./arrangements.ts";
 import styles from "./collage.module.css";
@@ -49,6 +50,7 @@ type Format = keyof typeof cropFormats;
 
 function CollagePanel() {
 	const session = usePhotoSession();
+	useWholeInSight();
 	const [option, setOption] = useState<(typeof options)[number]>(options[0]);
 	const [format, setFormat] = useState<Format>("free");
 	const [margin] = useState(() => new ValueNotifier(15));

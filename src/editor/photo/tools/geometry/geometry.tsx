@@ -9,6 +9,7 @@ import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../../ui/icons/drawings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
 import { amount, balance, type ValueRange } from "../../../../ui/valueRange.ts";
+import { atRest } from "../../../../ui/zoom/viewTransform.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
@@ -179,6 +180,8 @@ function GeometryPanel() {
 			mode === "stretchDrag" ? middle : areaOf(modes[mode], height / width);
 		value.value = 0;
 		setMode(mode);
+		// The frame stands in the middle of the whole photo.
+		if (mode !== "stretchDrag") session.view.value = atRest;
 		steps.replace({ done, mode, area: area.value, value: 0 });
 	};
 	const set = (to: number) => {

@@ -1,8 +1,8 @@
-import { useEffect, useState } from "react";
+import { useState } from "react";
 import { sizeAfter } from "../../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../../engine/render/placement.ts";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
-import { atRest, keepInside } from "../../../../ui/zoom/viewTransform.ts";
+import { keepInside } from "../../../../ui/zoom/viewTransform.ts";
 import { facesOf } from "../../faces/facesOf.ts";
 import { askForPhoto } from "../../serverJobs/askForPhoto.ts";
 import { withStrength } from "../../serverJobs/resultEdit.ts";
@@ -24,12 +24,6 @@ export const enhance: PhotoTool = {
 function EnhancePanel() {
 	const session = usePhotoSession();
 	const [growth, setGrowth] = useState<string>();
-	useEffect(
-		() => () => {
-			session.view.value = atRest;
-		},
-		[session],
-	);
 	return (
 		<OneTapPanel
 			route={route}

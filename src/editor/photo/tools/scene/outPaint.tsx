@@ -9,6 +9,7 @@ import { keepResult } from "../../serverJobs/keepResult.ts";
 import { withRoom } from "../../serverJobs/resultEdit.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import { useWholeInSight } from "../../useWholeInSight.ts";
 import { useAsking } from "../ai/useAsking.ts";
 import styles from "./outPaint.module.css";
 
@@ -24,6 +25,7 @@ export const outPaint: PhotoTool = {
 
 function OutPaintPanel() {
 	const session = usePhotoSession();
+	useWholeInSight();
 	const [photo, setPhoto] = useState(session.size.value);
 	const { beyond, room, frame, margin, shapes, startAnew } = useExpansion(
 		photo,

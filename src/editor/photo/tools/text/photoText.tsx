@@ -13,6 +13,7 @@ import { useValue } from "../../../../ui/useNotifier.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
+import { useWholeInSight } from "../../useWholeInSight.ts";
 import { boxInset } from "./BoxWords.tsx";
 import { LookTiles } from "./LookTiles.tsx";
 import styles from "./photoText.module.css";
@@ -64,6 +65,7 @@ function PhotoTextPanel() {
 
 function PhotoTexts({ looks }: { looks: TextLooks }) {
 	const session = usePhotoSession();
+	useWholeInSight();
 	const [painted] = useState(() => session.history.wordPlaces);
 	const [state] = useState(
 		() =>
