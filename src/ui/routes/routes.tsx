@@ -5,7 +5,10 @@ import { logError } from "../../platform/log/appLog.ts";
 import { Spinner } from "../components/Spinner.tsx";
 import { inLanguage } from "../overlay/inLanguage.ts";
 import { type Layer, layers, type SavedScreen } from "../overlay/layerStack.ts";
-import { showGenericErrorToast } from "../overlay/notices.ts";
+import {
+	showGenericErrorToast,
+	showNetworkErrorNotice,
+} from "../overlay/notices.ts";
 import { useValue } from "../useNotifier.ts";
 import { type AppPage, pageFromRouteName, routeNameOf } from "./appPage.ts";
 
@@ -126,7 +129,10 @@ async function openRoute<R>(
 		});
 	} catch (error) {
 		logError(`${route} could not be opened`, error);
-		void showGenericErrorToast();
+		// On a first visit, the code of a page may not have come yet.
+		void (navigator.onLine
+			? showGenericErrorToast()
+			: showNetworkErrorNotice());
 		return undefined;
 	} finally {
 		opening.delete(route);
