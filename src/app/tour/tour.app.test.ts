@@ -147,17 +147,13 @@ test("who leaves the tour before the server has said what it sells sees the plan
 			await route.continue();
 		});
 		await page.goto(`${address}?onboarding=plc_fnl_default`);
-		const skip = on("1 of 3", "Skip");
-		// While it moves in, the browser would be told to scroll to it, and that turns the page.
-		const isInPlace = async () => {
-			const before = await skip.boundingBox();
-			await page.waitForTimeout(100);
-			return (
-				before && before.x < 340 && before.x === (await skip.boundingBox())?.x
-			);
+		const first = page.getByRole("region", { name: "1 of 3" });
+		const skip = async () => {
+			// While it moves in, the browser would be told to scroll to it, and that turns the page.
+			await expect.poll(async () => (await first.boundingBox())?.x).toBe(0);
+			await on("1 of 3", "Skip").tap();
 		};
-		await expect.poll(isInPlace).toBe(true);
-		await skip.tap();
+		await skip();
 		await inApp(/^start editing/i).tap({ trial: true });
 		expect(await page.getByText("Cancel anytime").count()).toBe(0);
 		leave();
@@ -171,7 +167,7 @@ test("who leaves the tour before the server has said what it sells sees the plan
 		// A reload would follow it once more.
 		await expect.poll(() => page.url()).toBe(address);
 		await inApp("Tutorial").tap();
-		await on("1 of 3", "Skip").tap();
+		await skip();
 		await closePlans();
 		await inApp("Tutorial").tap({ trial: true });
 	} finally {
