@@ -9,7 +9,10 @@ import { showFeedbackDialog } from "../../people/feedback.tsx";
 import { ProfileRow } from "../../people/ProfileRow.tsx";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
-import { userPreferences } from "../../platform/preferences/stores.ts";
+import {
+	runtimeStore,
+	userPreferences,
+} from "../../platform/preferences/stores.ts";
 import { paidThings } from "../../store/paidThings.ts";
 import { isSelling } from "../../store/plan/premium.ts";
 import { RewardBanner, StoreRows } from "../../store/StoreRows.tsx";
@@ -37,6 +40,8 @@ const smallPrint = (): PageName[] => [
 /** What the user can set, and what the app owes to others. */
 export default function SettingsScreen() {
 	useNotifier(userPreferences);
+	// What the server offers is known a moment after the start.
+	useNotifier(runtimeStore);
 	useLogScreen("set_init");
 	const website = getRemoteConfigString("websiteUrl", "");
 	return (

@@ -2,7 +2,7 @@ import { version } from "../../../package.json";
 import { followFirstLink } from "../../account/appLink.ts";
 import { receiveWhatWaits } from "../../account/SignUpPromptSheet.tsx";
 import { signInAdvice } from "../../account/signInAdvice.ts";
-import { configureRemoteConfig } from "../../backend/remoteConfig/remoteConfig.ts";
+import { followRemoteConfig } from "../../backend/remoteConfig/remoteConfig.ts";
 import { accountFiles } from "../../backend/storage/accountFiles.ts";
 import { connectCloudStorage } from "../../backend/storage/cloudStorage.ts";
 import { followSyncedFiles } from "../../backend/storage/syncedFiles.ts";
@@ -54,7 +54,7 @@ export async function finishStart(
 	tourOver: Promise<unknown> = Promise.resolve(),
 ): Promise<void> {
 	void noteRun();
-	const configured = configureRemoteConfig();
+	const configured = followRemoteConfig();
 	connectCloudStorage(accountFiles);
 	followSyncedFiles();
 	followStore(async (name) => {

@@ -4,6 +4,7 @@ import { loadPreferences } from "../../platform/preferences/preferenceTable.ts";
 import { debugSettings } from "../../platform/preferences/stores.ts";
 import {
 	configureRemoteConfig,
+	followRemoteConfig,
 	getRemoteConfigString,
 	remoteConfigBool,
 	remoteConfigConfigured,
@@ -52,4 +53,13 @@ test("without an answer the last one holds", async () => {
 	expect(await configureRemoteConfig()).toBe(false);
 	expect(remoteConfigConfigured.value).toBe(false);
 	expect(remoteConfigInt("signup_free_credits")).toBe(7);
+});
+
+test("a start without a connection hears the answer once there is one", async () => {
+	serverAnswers({}, 503);
+	await followRemoteConfig();
+	serverAnswers({ signup_free_credits: 8 });
+	dispatchEvent(new Event("online"));
+	await expect.poll(() => remoteConfigInt("signup_free_credits")).toBe(8);
+	expect(remoteConfigConfigured.value).toBe(true);
 });

@@ -17,6 +17,7 @@ type RemoteConfigValue = boolean | number | string;
 type Values = Readonly<Record<string, unknown>>;
 
 const fetchLimitMs = 60_000;
+const firstPauseMs = 10_000;
 const storedKey = "remoteConfig";
 
 /** True once the server has answered in this run. */
@@ -85,4 +86,22 @@ export async function configureRemoteConfig(): Promise<boolean> {
 		remoteConfigConfigured.value = false;
 	}
 	return remoteConfigConfigured.value;
+}
+
+/**
+ * Asks at the start, and again until there is an answer: what nobody knows of isn't offered.
+ * Resolves after the first try.
+ */
+export async function followRemoteConfig(): Promise<void> {
+	if (!(await configureRemoteConfig())) void askAgain(firstPauseMs);
+}
+
+async function askAgain(pauseMs: number): Promise<void> {
+	await new Promise((done) => {
+		// A busy server isn't asked by all at once.
+		setTimeout(done, pauseMs * (1 + Math.random()));
+		addEventListener("online", done, { once: true });
+	});
+	if (remoteConfigConfigured.value || (await configureRemoteConfig())) return;
+	void askAgain(pauseMs * 2);
 }
