@@ -55,7 +55,8 @@ test("an agent picks a film, cuts it, writes on it and saves it", {
 	expect(await call("find_controls")).toContain('"Video, 00:04"');
 
 	await call("press_key", { key: "ArrowLeft", times: 100 });
-	await tap("Text");
+	// The empty row opens the tools for texts.
+	await tap("Add Text");
 	await tap("Add Text");
 	await call("fill_in", { control: "Type your text", text: "Hello" });
 	await tap("Apply");
