@@ -1,9 +1,12 @@
 import { useEffect, useEffectEvent, useRef, useState } from "react";
 import { wholePicture } from "../../../engine/render/placement.ts";
 import { centerCropForAspect } from "../../editor/crop/centerCropForAspect.ts";
+import { cropForFaces } from "../../editor/crop/cropForFaces.ts";
+import { facesIn, glancePixels } from "../../editor/faces/facesIn.ts";
 import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
+import { activeCompositorEngine } from "../../native/compositorEngine.ts";
 import {
 	newTimelineItem,
 	type TimelineItem,
@@ -33,8 +36,6 @@ interface ChoosePartProps {
 	partSec: number;
 	/** What is seen at first. */
 	first?: Partial<SeenPart>;
-	/** What shows people whole, once it is known who is there. */
-	withPeople?: Promise<SeenPart["crop"]>;
 }
 
 /** What is seen of a film or photo. */
@@ -70,7 +71,6 @@ function ChoosePart({
 	durationSec,
 	partSec,
 	first = {},
-	withPeople,
 	isLonger,
 	isWhole,
 }: ChoosePartProps & { isLonger: boolean; isWhole: boolean }) {
@@ -91,22 +91,34 @@ function ChoosePart({
 			sourceHeight: height,
 		}),
 	);
-	const [item, setItem] = useState(() => {
-		const { canvasTransform } = strip;
-		const middle = centerCropForAspect(width, height, aspect);
-		const whole = {
+	const [middle] = useState(() => {
+		const part = centerCropForAspect(width, height, aspect);
+		return {
 			...strip,
-			canvasTransform: { ...canvasTransform, ...middle },
+			canvasTransform: { ...strip.canvasTransform, ...part },
 		};
-		return withCrop(whole, first.crop);
 	});
+	const [item, setItem] = useState(() => withCrop(middle, first.crop));
 	const isChosen = useRef(first.crop !== undefined);
-	const showPeople = useEffectEvent((crop: SeenPart["crop"]) => {
-		if (!isChosen.current) setItem(withCrop(item, crop));
+	/** Where the strip has come to rest. */
+	const [rest, setRest] = useState(start);
+	const partAt = useEffectEvent(async (atSec: number) => {
+		const engine = activeCompositorEngine();
+		if (isWhole || isChosen.current || !engine) return middle;
+		const seen = engine.compositorPictureAt(path, atSec, glancePixels);
+		const faces = await facesIn(seen);
+		return withCrop(middle, cropForFaces({ width, height }, aspect, faces));
 	});
+	// People may be elsewhere in the picture in another part.
 	useEffect(() => {
-		void withPeople?.then((crop) => showPeople(crop));
-	}, [withPeople]);
+		let isWanted = true;
+		void partAt(rest).then((part) => {
+			if (isWanted && !isChosen.current) setItem(part);
+		});
+		return () => {
+			isWanted = false;
+		};
+	}, [rest]);
 	const done = () => {
 		const { cropLeft, cropTop, cropRight, cropBottom } = item.canvasTransform;
 		close({
@@ -144,7 +156,10 @@ function ChoosePart({
 									if (current && !current.seeking)
 										current.currentTime = seconds;
 								}}
-								onRest={setStart}
+								onRest={(seconds) => {
+									setStart(seconds);
+									setRest(seconds);
+								}}
 							/>
 						)}
 						<Button size="large" wide onClick={done}>

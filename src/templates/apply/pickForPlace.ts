@@ -90,8 +90,7 @@ async function choosesPart(
 	const { session } = apply;
 	const path = apply.mediaOf(clip);
 	if (!path) return true;
-	const { clipId, contentOffsetSec, canvasTransform } = clip;
-	const { cropLeft, cropTop, cropRight, cropBottom } = canvasTransform;
+	const { clipId, contentOffsetSec } = clip;
 	const partSec = usedSourceSeconds(clip);
 	const seen = await choosePart({
 		path,
@@ -101,10 +100,7 @@ async function choosesPart(
 		// A photo has become a film by now, which is the same from end to end.
 		durationSec: isPhoto ? partSec : clip.contentDurationSec,
 		partSec,
-		first: {
-			startSec: contentOffsetSec + clip.trimStartSec,
-			crop: [cropLeft, cropTop, cropRight, cropBottom],
-		},
+		first: { startSec: contentOffsetSec + clip.trimStartSec },
 	});
 	if (!seen) return false;
 	const { startSec, crop } = seen;

@@ -1,5 +1,4 @@
 import type { TemplateModel } from "../../../protocol/templates/templates.ts";
-import { cropForFaces } from "../../editor/crop/cropForFaces.ts";
 import { prepareToFindFaces } from "../../editor/faces/facesIn.ts";
 import { processPicked } from "../../editor/jobs/processPicked.tsx";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
@@ -149,13 +148,9 @@ export class TemplateFilling {
 			const { path, isImage, info } = pick;
 			const { realWidth: width, realHeight: height, durationSec } = info;
 			const aspect = aspectOf(snapshot, slotClipId);
-			const size = { width, height };
 			const seen = await choosePart({
-				...{ path, isImage, ...size, aspect, durationSec, partSec },
+				...{ path, isImage, width, height, aspect, durationSec, partSec },
 				first: this.#seen.get(slotClipId + path),
-				withPeople: pick.faces.then((faces) =>
-					cropForFaces(size, aspect, faces),
-				),
 			});
 			if (!seen) return false;
 			this.#seen.set(slotClipId + path, seen);
