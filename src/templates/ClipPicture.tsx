@@ -10,14 +10,16 @@ const drawings = new OrderedTaskQueue();
 
 const mostPixels = 240 * 320;
 
-interface ClipPictureProps {
+export interface ClipPictureProps {
 	/** Of a video or photo in the app's files. */
 	path: string;
 	timeSec?: number;
+	/** Left, top, right and bottom of what the film shows of it, as shares; else its middle. */
+	crop?: readonly [number, number, number, number];
 }
 
 /** A small picture of a video or photo; fills its parent. */
-export function ClipPicture({ path, timeSec = 0 }: ClipPictureProps) {
+export function ClipPicture({ path, timeSec = 0, crop }: ClipPictureProps) {
 	const canvas = useRef<HTMLCanvasElement>(null);
 	useEffect(() => {
 		let isWanted = true;
@@ -42,5 +44,17 @@ export function ClipPicture({ path, timeSec = 0 }: ClipPictureProps) {
 			isWanted = false;
 		};
 	}, [path, timeSec]);
-	return <canvas ref={canvas} className={styles.picture} aria-hidden />;
+	const [left, top, right, bottom] = crop ?? [0, 0, 1, 1];
+	return (
+		<canvas
+			ref={canvas}
+			className={styles.picture}
+			style={{ objectPosition: `${place(left, right)} ${place(top, bottom)}` }}
+			aria-hidden
+		/>
+	);
 }
+
+/** Where a part lies between the two ends of a side that it does not fill. */
+const place = (from: number, to: number) =>
+	to - from < 1 ? `${(100 * from) / (1 - to + from)}%` : "50%";

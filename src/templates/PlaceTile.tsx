@@ -1,5 +1,5 @@
 import { formatDecimal } from "../ui/formatDecimal.ts";
-import { ClipPicture } from "./ClipPicture.tsx";
+import { ClipPicture, type ClipPictureProps } from "./ClipPicture.tsx";
 import styles from "./PlaceTile.module.css";
 
 interface PlaceTileProps {
@@ -9,6 +9,7 @@ interface PlaceTileProps {
 	/** What is in it. */
 	path?: string;
 	timeSec?: number;
+	crop?: ClipPictureProps["crop"];
 	/** What is put there is made anew, by a model or in a style. */
 	isAiEdit?: boolean;
 	selected: boolean;
@@ -21,6 +22,7 @@ export function PlaceTile({
 	seconds,
 	path,
 	timeSec,
+	crop,
 	isAiEdit,
 	selected,
 	onClick,
@@ -34,7 +36,7 @@ export function PlaceTile({
 			aria-pressed={selected}
 			onClick={onClick}
 		>
-			{path && <ClipPicture path={path} timeSec={timeSec} />}
+			{path && <ClipPicture path={path} timeSec={timeSec} crop={crop} />}
 			<span className={styles.number}>{number}</span>{" "}
 			<span className={styles.length}>{length}</span>{" "}
 			{isAiEdit && <span className={styles.ai}>AI</span>}

@@ -39,6 +39,7 @@ export function ApplyPlaces({ apply }: { apply: TemplateApply }) {
 					seconds={apply.neededSec(slotClipId)}
 					path={clip && apply.mediaOf(clip)}
 					timeSec={pickedAsset?.type === "video" ? pickedAsset.trimStartSec : 0}
+					crop={pickedAsset?.cropRect}
 					isAiEdit={apply.aiPlaceOf(slotClipId) !== undefined}
 					selected={clip !== undefined && clip.clipId === selectedId}
 					// Places over the film may have stayed empty.
