@@ -1,5 +1,6 @@
 import { useRef, useState } from "react";
 import type { EditorSession } from "../../../editor/video/session/editorSession.ts";
+import { wordsInPlace } from "../../../editor/video/session/wordsInPlace.ts";
 import { ItemFiles } from "../../../editor/video/sync/itemFiles.ts";
 import { usedSourceSeconds } from "../../../editor/video/timeline/clipSpeed.ts";
 import { useSelectedItem } from "../../../editor/video/tools/controls/subject.ts";
@@ -89,25 +90,31 @@ export class ShownPart {
 		]);
 	}
 
-	/** They may be elsewhere in the picture by then. What fingers have chosen of it stays. */
+	/** They may be elsewhere in the picture by then, or beneath words. */
 	async #followPeople(startSec: number): Promise<void> {
 		const { session, item } = this;
+		const { clipId } = item;
+		const now = () => findItem(session.project.value, clipId)?.item;
+		const isLeft = () =>
+			session.toolbox.open.value !== trim ||
+			now()?.trimStartSec !== startSec - item.contentOffsetSec;
 		const before = await this.#seen;
-		if (!before) return;
-		const seen = await partWithPeople(session, item, startSec);
-		const now = findItem(session.project.value, item.clipId)?.item;
-		const isWanted =
-			session.toolbox.open.value === trim &&
-			now?.trimStartSec === startSec - item.contentOffsetSec &&
-			isSamePart(before, now.canvasTransform);
-		if (!seen || !isWanted) return;
-		this.#seen = Promise.resolve(seen);
-		session.change((project) =>
-			changeItem(project, item.clipId, (item) => ({
-				...item,
-				canvasTransform: { ...item.canvasTransform, ...seen },
-			})),
-		);
+		const seen = before && (await partWithPeople(session, item, startSec));
+		if (isLeft()) return;
+		const { canvasTransform } = now() ?? item;
+		// What fingers have chosen of the picture stays.
+		if (seen && isSamePart(before, canvasTransform)) {
+			this.#seen = Promise.resolve(seen);
+			session.change((project) =>
+				changeItem(project, clipId, (item) => ({
+					...item,
+					canvasTransform: { ...item.canvasTransform, ...seen },
+				})),
+			);
+		}
+		const { value: shown } = session.project;
+		const placeWords = await wordsInPlace(session, clipId, shown);
+		if (!isLeft()) session.change(placeWords);
 	}
 
 	#from(startSec: number): (project: ProjectState) => ProjectState {
