@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState } from "react";
+import { useEffect, useState } from "react";
 import { paintBoxText } from "../../../../../engine/render/text/boxText.ts";
 import { openStorageFile } from "../../../../backend/storage/storageFiles.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { caretToEnd } from "../../../../ui/caretToEnd.ts";
+import { useSizeOf } from "../../../../ui/useSizeOf.ts";
 import styles from "./TextItemsLayer.module.css";
 import type { TextItem } from "./textItems.ts";
 import type { TextLooks } from "./textLooks.ts";
@@ -26,25 +27,15 @@ export function BoxWords({
 	onChange,
 	onEnd,
 }: BoxWordsProps) {
-	const canvas = useRef<HTMLCanvasElement>(null);
-	const [size, setSize] = useState({ width: 0, height: 0 });
+	const [canvas, setCanvas] = useState<HTMLCanvasElement | null>(null);
+	const size = useSizeOf(canvas);
 	useEffect(() => {
-		const element = canvas.current;
-		if (!element) return;
-		const sizes = new ResizeObserver(() =>
-			setSize({ width: element.clientWidth, height: element.clientHeight }),
-		);
-		sizes.observe(element);
-		return () => sizes.disconnect();
-	}, []);
-	useEffect(() => {
-		const element = canvas.current;
 		const sheet = new OffscreenCanvas(
 			Math.max(1, Math.round(size.width * devicePixelRatio)),
 			Math.max(1, Math.round(size.height * devicePixelRatio)),
 		);
 		const context = sheet.getContext("2d");
-		if (!element || !context || !size.width) return;
+		if (!canvas || !context || !size.width) return;
 		let isWanted = true;
 		context.scale(devicePixelRatio, devicePixelRatio);
 		if (!item.text) context.globalAlpha = 0.6;
@@ -60,17 +51,17 @@ export function BoxWords({
 		);
 		void paintBoxText(context, words, openStorageFile).then(() => {
 			if (!isWanted) return;
-			element.width = sheet.width;
-			element.height = sheet.height;
-			element.getContext("2d")?.drawImage(sheet, 0, 0);
+			canvas.width = sheet.width;
+			canvas.height = sheet.height;
+			canvas.getContext("2d")?.drawImage(sheet, 0, 0);
 		});
 		return () => {
 			isWanted = false;
 		};
-	}, [item, looks, size]);
+	}, [canvas, item, looks, size]);
 	return (
 		<>
-			<canvas ref={canvas} className={styles.words} />
+			<canvas ref={setCanvas} className={styles.words} />
 			{isEdited && (
 				<textarea
 					ref={caretToEnd}

@@ -10,6 +10,7 @@ import { ValueNotifier } from "../../../../platform/notifier.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import { useSizeOf } from "../../../../ui/useSizeOf.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
@@ -80,14 +81,14 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 	);
 	const { items, selected } = useValue(state);
 	const [tab, setTab] = useState<"fonts" | "effects">("fonts");
+	// A phone's keyboard makes the photo small, and the words with it.
+	const { width, height } = useSizeOf(useValue(session.toolbox.picture));
 	useEffect(() => {
-		const place = session.toolbox.picture.value;
 		const shown = items.filter(({ text }) => text.trim());
-		if (!place || !shown.length) {
+		if (!width || !shown.length) {
 			session.tryEdit(undefined);
 			return;
 		}
-		const { clientWidth: width, clientHeight: height } = place;
 		const texts = shown.map((item) =>
 			looks.boxText(item, {
 				x: ((item.left + item.right) / 2) * width,
@@ -101,7 +102,7 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 			// The boxes show the words until they are kept.
 			{ looks: [] },
 		);
-	}, [items, looks, session]);
+	}, [items, looks, session, width, height]);
 	const item = items[selected];
 	const change = (values: Partial<TextItem>) => {
 		state.value = changeTextItem(state.value, selected, values);
