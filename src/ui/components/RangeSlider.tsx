@@ -1,5 +1,11 @@
-import { type CSSProperties, useLayoutEffect, useRef } from "react";
+import {
+	type CSSProperties,
+	type PointerEvent,
+	useLayoutEffect,
+	useRef,
+} from "react";
 import type { ValueNotifier } from "../../platform/notifier.ts";
+import { dragWith } from "../dragWith.ts";
 import styles from "./RangeSlider.module.css";
 
 export type Range = readonly [start: number, end: number];
@@ -43,6 +49,7 @@ export function RangeSlider({
 	onInput,
 	onChange,
 }: RangeSliderProps) {
+	const track = useRef<HTMLSpanElement>(null);
 	const line = useRef<HTMLSpanElement>(null);
 	useLayoutEffect(() => {
 		const place = () =>
@@ -51,6 +58,32 @@ export function RangeSlider({
 		return position?.listen(place);
 	}, [position]);
 	const gap = Math.min(shortest, 1);
+	const moveStart = (to: number): Range => {
+		const moved = Math.max(0, Math.min(to, end - gap));
+		return [moved, Math.min(end, moved + longest)];
+	};
+	const moveEnd = (to: number): Range => {
+		const moved = Math.min(1, Math.max(to, start + gap));
+		return [Math.max(start, moved - longest), moved];
+	};
+	/** Beside the thumbs, a finger takes the nearer one. */
+	const takeNearer = (event: PointerEvent) => {
+		const isOnThumb = event.target instanceof HTMLInputElement;
+		const box = track.current?.getBoundingClientRect();
+		if (!box || isOnThumb || event.button || !event.isPrimary) return;
+		const at = (event.clientX - box.left) / box.width;
+		const move = at - start < end - at ? moveStart : moveEnd;
+		let moved = move(at);
+		onInput(moved);
+		dragWith(event, track.current, {
+			slipPixels: 0,
+			onMove(way) {
+				moved = move(at + way);
+				onInput(moved);
+			},
+			onEnd: () => onChange(moved),
+		});
+	};
 	const thumb = (label: string, at: number, move: (to: number) => Range) => (
 		<input
 			type="range"
@@ -76,19 +109,14 @@ export function RangeSlider({
 		<div
 			className={styles.slider}
 			style={{ "--start": start, "--end": end } as CSSProperties}
+			onPointerDown={takeNearer}
 		>
-			<span className={styles.track}>
+			<span ref={track} className={styles.track}>
 				<span className={styles.held} />
 				{position && <span ref={line} className={styles.position} />}
 			</span>
-			{thumb(labels[0], start, (to) => {
-				const moved = Math.max(0, Math.min(to, end - gap));
-				return [moved, Math.min(end, moved + longest)];
-			})}
-			{thumb(labels[1], end, (to) => {
-				const moved = Math.min(1, Math.max(to, start + gap));
-				return [Math.max(start, moved - longest), moved];
-			})}
+			{thumb(labels[0], start, moveStart)}
+			{thumb(labels[1], end, moveEnd)}
 		</div>
 	);
 }

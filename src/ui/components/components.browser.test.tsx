@@ -133,19 +133,19 @@ it("keys move an end of a range by steps that can be seen, and only they change 
 	expect(onChange).toHaveBeenCalledOnce();
 });
 
-it("a part's ends are taken by their middle", () => {
+it("a part's ends are taken by their middle, and the nearer one from beside them", async () => {
+	const onChange = vi.fn();
 	render(
 		<RangeSlider
 			labels={["From", "To"]}
 			value={[0.25, 0.75]}
 			format={String}
 			onInput={() => {}}
-			onChange={() => {}}
+			onChange={onChange}
 		/>,
 	);
-	const { left, top, width, height } = (
-		place.firstElementChild as HTMLElement
-	).getBoundingClientRect();
+	const slider = place.firstElementChild as HTMLElement;
+	const { left, top, width, height } = slider.getBoundingClientRect();
 	const thumb = 32;
 	const takenAt = (share: number) =>
 		document
@@ -159,6 +159,15 @@ it("a part's ends are taken by their middle", () => {
 		null,
 		"To",
 	]);
+	for (const [share, part] of [
+		[0.4, [0.4, 0.75]],
+		[0.95, [0.25, 0.95]],
+	] as const) {
+		const x = thumb / 2 + share * (width - thumb);
+		await userEvent.click(slider, { position: { x, y: height / 2 } });
+		const [from, to] = onChange.mock.lastCall?.[0] ?? [];
+		expect([from, to].map((end) => Math.round(end * 20) / 20)).toEqual(part);
+	}
 });
 
 it.each([
