@@ -89,12 +89,12 @@ function step(session: EditorSession, frames: number): void {
 	const { playback, project } = session;
 	const fps = project.value.videoClips[0]?.fps || 30;
 	if (playback.isPlaying.value) void playback.pause();
-	void playback.seek(playback.playhead.value + frames / fps);
+	void playback.goTo(playback.playhead.value + frames / fps);
 }
 
 function goTo({ playback, durationSec }: EditorSession, seconds: number): void {
 	const to = Math.max(0, Math.min(seconds, durationSec));
 	if (playback.isPlaying.value) void playback.pause();
-	void playback.seek(to);
+	void playback.goTo(to);
 	say(formatMinutesSeconds(to));
 }

@@ -70,6 +70,23 @@ test("a trial ends by itself, and the playhead returns to before the first one",
 	expect(playback.isPlaying.value).toBe(false);
 });
 
+test("who goes on elsewhere during a trial is not brought back", async () => {
+	await playback.seek(1);
+	await playback.playPreviewRange(4, 2);
+	playTo(5);
+	await playback.pause();
+	await playback.goTo(8);
+	await playback.playPreviewRange(4, 2);
+	playTo(6);
+	await expect.poll(() => playback.playhead.value).toBe(8);
+
+	await playback.playPreviewRange(4, 2);
+	await playback.pause();
+	await playback.goTo(3);
+	await playback.stopPreviewPlayback({ restorePlayhead: true });
+	expect(playback.playhead.value).toBe(3);
+});
+
 test("a looping trial begins again, also at the end of the project", async () => {
 	await playback.playPreviewRange(8, 9, { loops: true });
 	playTo(10, true);

@@ -83,6 +83,12 @@ export class Playback {
 		await this.engine.compositorSeek(time - startSec);
 	}
 
+	/** The user goes there: no trial that ends brings them back to where they came from. */
+	async goTo(timeSec: number): Promise<void> {
+		this.#returnSec = undefined;
+		await this.seek(timeSec);
+	}
+
 	/**
 	 * Plays a part of the timeline for something on trial: once, or again and again. The
 	 * playhead then returns to where it was before the first trial.

@@ -46,7 +46,7 @@ export function KeyframeMarks({
 					style={{ left: `${(100 * time) / durationSec}%` }}
 					data-changed={changesSomething(item, time) || undefined}
 					aria-label={`${appStrings.keyframe}, ${formatMinutesSeconds(startSec + time)}`}
-					onClick={() => void session.playback.seek(startSec + time)}
+					onClick={() => void session.playback.goTo(startSec + time)}
 				/>
 			))}
 		</div>

@@ -114,6 +114,19 @@ test("the timeline goes with the finger and shows the time under the playhead", 
 	await expect.poll(() => clip().left).toBeCloseTo(195, 0);
 	expect(playhead()).toBe(0);
 
+	// A finger that takes it out of a preview leaves it where that came to.
+	const { playback } = session;
+	await playback.playPreviewRange(6, 3);
+	await expect.poll(() => clip().left).toBeCloseTo(-105, 0);
+	await fingers.drag([
+		[200, 60],
+		[260, 60],
+	]);
+	const chosen = playhead();
+	expect(chosen).toBeGreaterThan(4);
+	await playback.stopPreviewPlayback({ restorePlayhead: true });
+	expect(playhead()).toBe(chosen);
+
 	// Thrown it runs on; a busy machine makes a slow throw of it now and then.
 	await expect
 		.poll(async () => {

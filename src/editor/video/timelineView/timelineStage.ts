@@ -59,7 +59,7 @@ export class TimelineStage {
 	readonly blocks = new TimelineBlocks();
 	readonly #groups = new Map<TrackGroup, HTMLElement>();
 	readonly #preview = new PacedPreview((timeSec) =>
-		this.session.playback.seek(timeSec),
+		this.session.playback.goTo(timeSec),
 	);
 	readonly #thumbnails = new PacedThumbnails(() => {
 		this.blocks.refresh();
