@@ -1,5 +1,5 @@
 /** What a mailed link, or the code beside it, is for. */
-const linkModes = ["signIn", "verifyEmail", "resetPassword"] as const;
+export const linkModes = ["signIn", "verifyEmail", "resetPassword"] as const;
 
 export type LinkMode = (typeof linkModes)[number];
 

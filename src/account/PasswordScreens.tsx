@@ -20,6 +20,7 @@ import { AppScreenScaffold } from "../ui/screen/AppScreenScaffold.tsx";
 import { TopBar } from "../ui/screen/TopBar.tsx";
 import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import { Agreement } from "./Agreement.tsx";
+import { notePendingMail } from "./accountFlow.ts";
 import { CodeForm } from "./CodeForm.tsx";
 import { type CredentialField, CredentialForm } from "./CredentialForm.tsx";
 import {
@@ -92,8 +93,14 @@ function SignInScreen() {
 						try {
 							await signInWithEmailPassword(email, password);
 						} catch (error) {
-							if (isUnverified(error))
+							if (isUnverified(error)) {
+								await notePendingMail(
+									"signUpFreeCredits",
+									"verifyEmail",
+									email,
+								);
 								void showScreen(<VerifyAddressScreen address={email} />);
+							}
 							throw error;
 						}
 					};
@@ -141,7 +148,10 @@ function RegisterScreen() {
 				]}
 				submitLabel={appStrings.createAccount}
 				onSubmit={async ({ email = "", name = "", password = "" }) => {
-					const signUp = () => signUpWithEmail(email, name, password);
+					const signUp = async () => {
+						await signUpWithEmail(email, name, password);
+						await notePendingMail("signUpFreeCredits", "verifyEmail", email);
+					};
 					if (!(await succeeds(signUp))) return;
 					close();
 					void showScreen(<VerifyAddressScreen address={email} />);
@@ -193,7 +203,11 @@ function ForgotPasswordScreen() {
 				fields={[emailField()]}
 				submitLabel={appStrings.send}
 				onSubmit={async ({ email = "" }) => {
-					if (!(await succeeds(() => sendPasswordResetEmail(email)))) return;
+					const send = async () => {
+						await sendPasswordResetEmail(email);
+						await notePendingMail("signIn", "resetPassword", email);
+					};
+					if (!(await succeeds(send))) return;
 					close();
 					void showScreen(<ResetMailScreen address={email} />);
 				}}

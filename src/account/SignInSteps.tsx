@@ -1,5 +1,5 @@
 import { useEffect, useRef, useState } from "react";
-import type { MailedLink } from "../../protocol/mailedLinks.ts";
+import type { LinkMode, MailedLink } from "../../protocol/mailedLinks.ts";
 import {
 	type SignInService,
 	signInServices,
@@ -154,9 +154,17 @@ export function EmailStep({ mode, address, onBack, onSubmit }: EmailProps) {
 	);
 }
 
+const sentTexts: Record<LinkMode, (sent: { email: string }) => string> = {
+	signIn: (sent) => appStrings.signInLinkSent(sent),
+	verifyEmail: (sent) => appStrings.verificationLinkSent(sent),
+	resetPassword: (sent) => appStrings.passwordResetLinkSent(sent),
+};
+
 interface InboxProps {
 	mode: AuthFlowMode;
 	address: string;
+	/** What went there; only a link to sign in can be sent again from here. */
+	mail: LinkMode;
 	/** To change the address. */
 	onBack: () => void;
 	onClose: () => void;
@@ -170,6 +178,7 @@ const resendAfterSec = 47;
 export function InboxStep({
 	mode,
 	address,
+	mail,
 	onBack,
 	onClose,
 	onResend,
@@ -192,22 +201,24 @@ export function InboxStep({
 		<AccountPage onBack={onBack} onClose={onClose}>
 			<MailBadge />
 			<h1>{appStrings.checkYourInbox}</h1>
-			<p>{appStrings.signInLinkSent({ email: address })}</p>
+			<p>{sentTexts[mail]({ email: address })}</p>
 			<FirstAccountsGift mode={mode} />
 			<CodeForm address={address} onLink={onLink} />
 			<div className={styles.links}>
-				<button
-					type="button"
-					className={styles.link}
-					disabled={secondsLeft > 0}
-					onClick={async () => {
-						if (await onResend()) setSentAt(Date.now());
-					}}
-				>
-					{secondsLeft > 0
-						? appStrings.resendLinkCountdown({ time })
-						: appStrings.resendLink}
-				</button>
+				{mail === "signIn" && (
+					<button
+						type="button"
+						className={styles.link}
+						disabled={secondsLeft > 0}
+						onClick={async () => {
+							if (await onResend()) setSentAt(Date.now());
+						}}
+					>
+						{secondsLeft > 0
+							? appStrings.resendLinkCountdown({ time })
+							: appStrings.resendLink}
+					</button>
+				)}
 				<button type="button" className={styles.link} onClick={onBack}>
 					{appStrings.changeEmail}
 				</button>

@@ -1,4 +1,5 @@
 import { useEffect, useState } from "react";
+import type { LinkMode } from "../../protocol/mailedLinks.ts";
 import type { SignInService } from "../../protocol/remoteConfig.ts";
 import {
 	currentAccount,
@@ -30,13 +31,15 @@ import { useLogScreen } from "../ui/screen/useLogScreen.ts";
 import {
 	type AuthFlowMode,
 	forgetPendingFlow,
-	mailedAddress,
 	notePendingFlow,
+	notePendingMail,
 	pendingFlow,
+	pendingMail,
 	welcomeGift,
 } from "./accountFlow.ts";
 import { claimWelcomeGift, isGiftWaiting } from "./credit.ts";
 import {
+	openResetPasswordScreen,
 	openSignInScreen,
 	openVerifyAddressScreen,
 } from "./PasswordScreens.tsx";
@@ -71,6 +74,8 @@ interface SheetProps {
 	mode?: AuthFlowMode;
 	start?: AuthStep;
 	address?: string;
+	/** What went there. */
+	mail?: LinkMode;
 	isNewAccount?: boolean;
 	/** The user was signed in a moment ago, and goes on. */
 	isAgain?: boolean;
@@ -121,10 +126,10 @@ export async function receiveWhatWaits(): Promise<void> {
  * goes. Tells whether that was so.
  */
 export async function resumeSigningIn(): Promise<boolean> {
-	const address = mailedAddress();
-	if (!address || isSignedIn() || (await whereItWaits())) return false;
+	const sent = pendingMail();
+	if (!sent || isSignedIn() || (await whereItWaits())) return false;
 	const mode = pendingFlow();
-	if (await openSignInSheet({ mode, start: "checkInbox", address }))
+	if (await openSignInSheet({ mode, start: "checkInbox", ...sent }))
 		await goOnSignedIn();
 	return true;
 }
@@ -180,12 +185,14 @@ function SignUpPromptSheet({
 	mode: wanted = "signIn",
 	start = "sheet",
 	address: known = "",
+	mail: sent = "signIn",
 	isNewAccount = false,
 }: SheetProps) {
 	const { close } = useLayer<boolean>();
 	const mode = welcomeGift() > 0 ? wanted : "signIn";
 	const [step, setStep] = useState<AuthStep>(start);
 	const [address, setAddress] = useState(known);
+	const [mail, setMail] = useState(sent);
 	const isGranted = step === "done" && mode !== "signIn";
 	const screenName = isGranted ? "signup_granted" : screenNames[step];
 	useLogScreen(screenName);
@@ -206,7 +213,7 @@ function SignUpPromptSheet({
 	const send = (to: string) =>
 		succeeds(async () => {
 			await sendSignInLink(to);
-			await notePendingFlow(mode);
+			await notePendingMail(mode, "signIn", to);
 		});
 	const finish = () => {
 		logAnalyticsEvent("signup_start_tap");
@@ -247,6 +254,7 @@ function SignUpPromptSheet({
 					logAnalyticsEvent("signup_link_submit");
 					if (!(await send(to))) return;
 					setAddress(to);
+					setMail("signIn");
 					setStep("checkInbox");
 				}}
 			/>
@@ -256,13 +264,20 @@ function SignUpPromptSheet({
 			<InboxStep
 				mode={mode}
 				address={address}
+				mail={mail}
 				onBack={back}
 				onClose={() => close(false)}
 				onResend={() => {
 					logAnalyticsEvent("signup_resend_tap");
 					return send(address);
 				}}
-				onLink={(link) => void processUi(() => signInByMail(link))}
+				onLink={(link) => {
+					if (link.mode !== "resetPassword")
+						return void processUi(() => signInByMail(link));
+					// With the new password one signs in here.
+					setStep("sheet");
+					void openResetPasswordScreen(link);
+				}}
 			/>
 		);
 	if (isGranted) return <GrantedStep mode={mode} onDone={finish} />;

@@ -116,6 +116,9 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await page.getByText("Please check your spam folder").waitFor();
 	await verifying.waitFor();
 	const account = page.getByRole("button", { name: /bob@example\.com/ });
+	// The phone has closed the app while its owner was in their mail.
+	await page.reload();
+	await page.getByText("Check your inbox").waitFor();
 	await typeCode(backend);
 	await account.tap();
 	await tap("Sign Out");
@@ -130,6 +133,9 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await fill({ Email: "bob@example.com" });
 	await tap("Send");
 	await page.getByText("We sent a password reset link").waitFor();
+	await page.reload();
+	await typeCode(backend);
+	await field("Repeat new password").waitFor();
 	await page.goto((await backend.mailedLink()).href);
 	await page.getByText("bob@example.com").waitFor();
 	await fill({

@@ -1,3 +1,4 @@
+import { type LinkMode, linkModes } from "../../protocol/mailedLinks.ts";
 import { remoteConfigInt } from "../backend/remoteConfig/remoteConfig.ts";
 import { userPreferences } from "../platform/preferences/stores.ts";
 
@@ -18,9 +19,23 @@ export const friendsTerms = () => ({
 	most: remoteConfigInt("referralMaxRedemptions"),
 });
 
-/** Keeps where signing in was asked for, while the user is in their mail or with another service. */
-export function notePendingFlow(mode: AuthFlowMode): Promise<void> {
-	return userPreferences.setStringPreference(pendingKey, `${mode}|app`);
+/** Keeps what signing in is to bring, while the user is with another service. */
+export function notePendingFlow(
+	mode: AuthFlowMode,
+	mail: LinkMode | "app" = "app",
+): Promise<void> {
+	return userPreferences.setStringPreference(pendingKey, `${mode}|${mail}`);
+}
+
+/** The same while they are in their mail, behind which phones close apps. */
+export async function notePendingMail(
+	mode: AuthFlowMode,
+	mail: LinkMode,
+	address: string,
+): Promise<void> {
+	await userPreferences.setStringPreference("magicLinkEmail", address);
+	await userPreferences.setDateTimePreference("magicLinkSentAt", new Date());
+	await notePendingFlow(mode, mail);
 }
 
 export function forgetPendingFlow(): void {
@@ -28,20 +43,23 @@ export function forgetPendingFlow(): void {
 		void userPreferences.removePreference(pendingKey);
 }
 
+const pendingParts = () =>
+	(userPreferences.getStringPreference(pendingKey) ?? "").split("|");
+
 /** In a flow of another device, a new account finds its gift all the same. */
 export function pendingFlow(): AuthFlowMode {
-	const [name] = (userPreferences.getStringPreference(pendingKey) ?? "").split(
-		"|",
-	);
+	const [name] = pendingParts();
 	return modes.find((mode) => mode === name) ?? modes[0];
 }
 
 const linkLifeMs = 3_600_000;
 
-/** Where a sign-in mail went that the user may still be reading. */
-export function mailedAddress(): string | undefined {
+/** The mail that the user may still be reading, and where it went. */
+export function pendingMail(): { mail: LinkMode; address: string } | undefined {
 	const sentAt = userPreferences.getDateTimePreference("magicLinkSentAt");
 	const isFresh = Date.now() - Number(sentAt ?? 0) < linkLifeMs;
-	if (!isFresh || !userPreferences.getStringPreference(pendingKey)) return;
-	return userPreferences.getStringPreference("magicLinkEmail");
+	const address = userPreferences.getStringPreference("magicLinkEmail");
+	const [, kind] = pendingParts();
+	const mail = linkModes.find((mail) => mail === kind);
+	return isFresh && address && mail ? { mail, address } : undefined;
 }

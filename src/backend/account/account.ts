@@ -138,8 +138,6 @@ export async function renewSignIn(): Promise<void> {
 /** Mails a link that signs in whoever opens it here. */
 export async function sendSignInLink(email: string): Promise<void> {
 	await ask("sign-in/magic-link", { email });
-	await userPreferences.setStringPreference("magicLinkEmail", email);
-	await userPreferences.setDateTimePreference("magicLinkSentAt", new Date());
 	logInfo("Sign-in link sent");
 }
 
@@ -232,6 +230,7 @@ export async function confirmPasswordReset(
 ): Promise<void> {
 	const data = { token, newPassword };
 	await change(async () => void (await ask("reset-password", data)));
+	await userPreferences.removePreference("magicLinkEmail");
 }
 
 const lastDuties: (() => Promise<void>)[] = [];
