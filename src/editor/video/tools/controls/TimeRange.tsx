@@ -63,7 +63,8 @@ export function TimeRange({
 					const handle = moved[isEnd ? 1 : 0];
 					setHeld(moved);
 					// The very end shows what comes after it.
-					void playback.seek(startSec + Math.min(handle, durationSec - 0.001));
+					if (playback.isPlaying.value) void playback.pause();
+					void playback.goTo(startSec + Math.min(handle, durationSec - 0.001));
 				}}
 				onChange={(range) => {
 					setHeld(undefined);
