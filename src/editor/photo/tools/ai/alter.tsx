@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { PriceButton } from "../../../../jobs/PriceButton.tsx";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { iconLabelOf } from "../../../../ui/icons/iconLabels.ts";
@@ -27,13 +28,17 @@ function AlterPanel() {
 	const session = usePhotoSession();
 	const mask = useMask();
 	const isEmpty = useValue(mask.isEmpty);
+	/** Until it is fulfilled: nobody wants to write it once more. */
+	const wish = useRef("");
 	const paint = async () => {
 		const prompt = await showTextInputDialog({
 			title: appStrings.whatShouldBeThere,
+			text: wish.current,
 			maxLength: 1000,
 			confirmLabel: appStrings.apply,
 		});
 		if (!prompt) return;
+		wish.current = prompt;
 		const edit = await askForPhoto(session, {
 			feature: "editPaint",
 			route,
@@ -43,6 +48,7 @@ function AlterPanel() {
 		if (!edit) return;
 		// A step of its own: the next wish is painted over this one.
 		await keepResult(session, "alter", edit);
+		wish.current = "";
 		mask.forget();
 	};
 	const { isAsking, ask } = useAsking(isEmpty ? undefined : paint);

@@ -95,7 +95,7 @@ test("each wish changes its part of a photo alone, as one step, and a refusal ch
 	await tapInBar("AI Edit");
 	const steps = [
 		...[expand, changeHair, putOnGlasses],
-		...[swapFace, retakePortrait, changeExpression],
+		...[swapFace, retakePortrait, repaint, changeExpression],
 	];
 	for (const step of steps) {
 		service.mood = "paints";
@@ -223,6 +223,25 @@ async function retakePortrait(): Promise<void> {
 	await tap("Apply");
 	await expect.poll(areBlue).toMatchObject({ nose: true });
 	expect(service.wishes).toHaveLength(1);
+}
+
+/** Whoever is asked for different words finds theirs again. */
+async function repaint(): Promise<void> {
+	await tapInBar("Repaint");
+	await tap("All");
+	const wish = page.getByRole("dialog").getByRole("textbox");
+	service.mood = "refuses";
+	await tap("Repaint");
+	await wish.fill("a blue wall");
+	await wish.press("Enter");
+	await page.getByText("Try different words or another photo").waitFor();
+	service.mood = "paints";
+	await tap("Repaint");
+	expect(await wish.inputValue()).toBe("a blue wall");
+	await wish.press("Enter");
+	await workOf("Repaint");
+	await tap("Cancel");
+	await expect.poll(areBlue).toEqual({ hair: true, nose: true });
 }
 
 /** Somebody gets another one, and all around their face stays. */
