@@ -1,6 +1,7 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
 import { MediaView } from "../media/view/MediaView.tsx";
+import { isAgentModeActive } from "../platform/log/agentMode.ts";
 import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
 import { useIsUncovered } from "../ui/overlay/useLayer.ts";
 import { headerFilms } from "./demoFilms.ts";
@@ -39,7 +40,8 @@ export function HeaderCarousel() {
 	}, []);
 
 	useEffect(() => {
-		if (!isUncovered || isStill || isHeld) return;
+		// Whoever compares pictures of screens finds the page that they have left.
+		if (!isUncovered || isStill || isHeld || isAgentModeActive()) return;
 		const timer = setTimeout(() => {
 			if (pages.current) turnTo(pages.current, shown + 1, "smooth");
 		}, secondsPerPage * 1000);
