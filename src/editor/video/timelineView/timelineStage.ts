@@ -88,6 +88,8 @@ export class TimelineStage {
 	/** By the rows, as they were placed last. */
 	#wantedInRows: readonly NearThumbnail[] = [];
 	#isPinching = false;
+	/** Of what lies behind the lanes, as long as the film. */
+	#rowWidth = 0;
 	/** The keyboard is at something that lies far from the playhead. */
 	#isLookingAside = false;
 	#needle?: MovingLayer;
@@ -267,6 +269,10 @@ export class TimelineStage {
 
 	#placeGroups(): void {
 		const { touched, focusedGroup } = this.session;
+		// While two fingers zoom, a new width costs frames: it is left alone out of sight.
+		const seenTo = this.scroll.offset + this.#width;
+		const isEndSeen = Math.min(this.#rowWidth, this.end) < seenTo;
+		if (!this.#isPinching || isEndSeen) this.#rowWidth = this.end;
 		const view = {
 			focusedGroup: focusedGroup.value,
 			takeLane: takeLane(this.session),
@@ -274,7 +280,7 @@ export class TimelineStage {
 		for (const [group, { style }] of this.#groups) {
 			const lanes = trackGroupLaneCount(touched, group, view);
 			style.height = `${lanes * laneHeight}px`;
-			style.width = `${this.end}px`;
+			style.width = `${this.#rowWidth}px`;
 		}
 	}
 
