@@ -1,5 +1,6 @@
 import { readJsonFile } from "../../backend/storage/storageFiles.ts";
 import { appLocale } from "../../l10n/appLocale.ts";
+import { plainLetters } from "../../l10n/plainLetters.ts";
 
 export const stickerFolder = "packages/gui_editor_video/assets/stickers";
 
@@ -27,10 +28,10 @@ export async function findStickers(search: string): Promise<Set<string>> {
 			wordsIn(language).catch((): StickerWords => ({})),
 		),
 	);
-	const wanted = plain(search).split(/\s+/).filter(Boolean);
+	const wanted = plainLetters(search).split(/\s+/).filter(Boolean);
 	const found = lists.flatMap((words) =>
 		Object.entries(words)
-			.filter(([, known]) => isMeant(plain(known), wanted))
+			.filter(([, known]) => isMeant(plainLetters(known), wanted))
 			.map(([name]) => name),
 	);
 	return new Set(found);
@@ -46,10 +47,3 @@ function isMeant(known: string, wanted: readonly string[]): boolean {
 			: ` ${known}`.includes(` ${word}`),
 	);
 }
-
-/** Accents don't matter. */
-const plain = (text: string) =>
-	text
-		.toLowerCase()
-		.normalize("NFD")
-		.replace(/\p{Diacritic}/gu, "");

@@ -1,6 +1,7 @@
 import { beforeEach, expect, test, vi } from "vitest";
+import type { TemplateCard } from "../../../protocol/templates/templates.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
-import { TemplateFeed } from "./templateFeed.ts";
+import { findTemplates, TemplateFeed } from "./templateFeed.ts";
 
 vi.mock("../../backend/callCloudFunction.ts", () => ({
 	callCloudFunction: vi.fn(),
@@ -77,4 +78,17 @@ test("without a network there are those of the app, and the rest after a retry",
 		await feed.retry();
 		expect(idsOf(feed)).toMatch(/a b$/);
 	}
+});
+
+test.each([
+	["cafe", "Café in Paris"],
+	["summer BEACH ", "Beach days, Summer nights"],
+	["  ", "Café in Paris, Beach days, Summer nights"],
+	["winter beach", ""],
+])("a search for “%s” finds “%s”", (words, found) => {
+	const templates = ["Café in Paris", "Beach days, Summer nights"].map(
+		(name) => ({ name }) as TemplateCard,
+	);
+	const names = findTemplates(templates, words).map(({ name }) => name);
+	expect(names.join(", ")).toBe(found);
 });

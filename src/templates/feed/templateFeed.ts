@@ -5,6 +5,7 @@ import type {
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { shippedTemplates } from "../../content/shippedTemplates.ts";
 import { appLocale } from "../../l10n/appLocale.ts";
+import { plainLetters } from "../../l10n/plainLetters.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { fetchMarks, markedTemplate, noteMarks } from "./templateMarks.ts";
@@ -145,12 +146,15 @@ export function newFeed(sort: TemplateSort): TemplateFeed {
 	return open;
 }
 
-/** Those whose name has the words in it; all when there are none. */
+/** Those whose name has all the words in it; all templates when there are none. */
 export function findTemplates(
 	templates: readonly TemplateCard[],
 	words: string,
 ): readonly TemplateCard[] {
-	const wanted = words.trim().toLowerCase();
-	if (!wanted) return templates;
-	return templates.filter(({ name }) => name.toLowerCase().includes(wanted));
+	const wanted = plainLetters(words).split(/\s+/).filter(Boolean);
+	if (!wanted.length) return templates;
+	return templates.filter(({ name }) => {
+		const known = plainLetters(name);
+		return wanted.every((word) => known.includes(word));
+	});
 }
