@@ -1,5 +1,8 @@
 import { thumbnails } from "../../../../native/thumbnailWorkerPlayer.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import type {
+	SpeedSegment,
+	TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import type { ItemStrip, WantedTile } from "./itemStrip.ts";
 import { pixelRatio, type Stretch, StretchCanvas } from "./stretchCanvas.ts";
 import { thumbnailTiles } from "./thumbnailTiles.ts";
@@ -31,7 +34,7 @@ export class ThumbnailStrip implements ItemStrip {
 		const { trimStartSec, contentOffsetSec, speedFactor, speedSegments } = item;
 		const look = [
 			...[path, pixelsPerSecond, trimStartSec, contentOffsetSec],
-			...[speedFactor, speedSegments.length],
+			...[speedFactor, ...speedSegments.map(speedUntil)],
 		].join();
 		const tilesIn = (stretch: Stretch) =>
 			thumbnailTiles(item, pixelsPerSecond, size, stretch).map((tile) => ({
@@ -78,3 +81,10 @@ export class ThumbnailStrip implements ItemStrip {
 		this.#canvas.free();
 	}
 }
+
+/** The last speed goes on for as long as the item does. */
+const speedUntil = (
+	{ speed, sourceEndSec }: SpeedSegment,
+	index: number,
+	{ length }: readonly SpeedSegment[],
+) => (index < length - 1 ? `${speed} ${sourceEndSec}` : speed);
