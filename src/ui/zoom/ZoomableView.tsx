@@ -120,12 +120,18 @@ export function ZoomableView({
 			settle(zoomAround(transform.value, place(event), scale));
 		};
 
+		// A panel has taken some of its room, or the phone was turned.
+		const sizes = new ResizeObserver(() => {
+			if (transform.value.scale > 1 && !fingers.count) settle(transform.value);
+		});
+		sizes.observe(element);
 		element.addEventListener("pointerdown", down);
 		element.addEventListener("pointermove", move);
 		element.addEventListener("pointerup", up);
 		element.addEventListener("pointercancel", up);
 		element.addEventListener("wheel", wheel, { passive: false });
 		return () => {
+			sizes.disconnect();
 			element.removeEventListener("pointerdown", down);
 			element.removeEventListener("pointermove", move);
 			element.removeEventListener("pointerup", up);

@@ -35,7 +35,7 @@ beforeEach(() => {
 	transform = new ValueNotifier(atRest);
 });
 
-it("zooms around the fingers, moves within its edges, and stays", () => {
+it("zooms around the fingers, moves within its edges, and stays", async () => {
 	show(false);
 	touch("pointerdown", 1, 0, 0);
 	touch("pointermove", 1, 50, 0);
@@ -48,6 +48,9 @@ it("zooms around the fingers, moves within its edges, and stays", () => {
 	touch("pointermove", 1, 500, 0);
 	touch("pointerup", 1, 500, 0);
 	expect(transform.value).toEqual({ x: 100, y: 0, scale: 2 });
+	// Its edge stays at that of a smaller place.
+	(view.parentElement as HTMLElement).style.width = "120px";
+	await expect.poll(() => transform.value.x).toBe(60);
 });
 
 it("goes in where it is tapped twice, and out again", () => {
