@@ -73,6 +73,8 @@ test("a film is made, saved, found again after a reload, renamed and deleted", a
 	// The film that was saved is not what the project shows now.
 	await seeProjects();
 	await tap("Save");
+	// The editor has a button of that name, too.
+	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
 	await page.getByRole("heading", { name: "Your video is ready" }).waitFor();
 	await page.goBack();
