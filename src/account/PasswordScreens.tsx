@@ -30,6 +30,7 @@ import {
 	validatePassword,
 } from "./credentialChecks.ts";
 import styles from "./PasswordScreens.module.css";
+import { useResending } from "./useResending.ts";
 
 const emailField = (): CredentialField => ({
 	name: "email",
@@ -99,7 +100,7 @@ function SignInScreen() {
 									"verifyEmail",
 									email,
 								);
-								void showScreen(<VerifyAddressScreen address={email} />);
+								void openVerifyScreen(email, password);
 							}
 							throw error;
 						}
@@ -123,6 +124,15 @@ function SignInScreen() {
 			</div>
 		</PasswordScreen>
 	);
+}
+
+/** Each try to sign in before the address is proven brings another mail. */
+function openVerifyScreen(email: string, password: string) {
+	const resend = () =>
+		signInWithEmailPassword(email, password).catch((error) => {
+			if (!isUnverified(error)) throw error;
+		});
+	return openVerifyAddressScreen(email, resend);
 }
 
 const isUnverified = (error: unknown) =>
@@ -154,7 +164,7 @@ function RegisterScreen() {
 					};
 					if (!(await succeeds(signUp))) return;
 					close();
-					void showScreen(<VerifyAddressScreen address={email} />);
+					void openVerifyScreen(email, password);
 				}}
 			>
 				<PasswordRules />
@@ -176,10 +186,17 @@ function PasswordRules() {
 }
 
 /** For whose address the mail has gone to; resolves when they have proven it, or leave. */
-export const openVerifyAddressScreen = (address: string) =>
-	showScreen(<VerifyAddressScreen address={address} />);
+export const openVerifyAddressScreen = (
+	address: string,
+	resend: () => Promise<void>,
+) => showScreen(<VerifyAddressScreen address={address} resend={resend} />);
 
-function VerifyAddressScreen({ address }: { address: string }) {
+interface MailedScreenProps {
+	address: string;
+	resend: () => Promise<void>;
+}
+
+function VerifyAddressScreen({ address, resend }: MailedScreenProps) {
 	const { close } = useLayer();
 	useEndsSignedIn(close);
 	return (
@@ -189,9 +206,16 @@ function VerifyAddressScreen({ address }: { address: string }) {
 				address={address}
 				onLink={(link) => void processUi(() => signInByMail(link))}
 			/>
+			<ResendButton resend={resend} />
 		</PasswordScreen>
 	);
 }
+
+const ResendButton = ({ resend }: Pick<MailedScreenProps, "resend">) => (
+	<div className={styles.links}>
+		<Button kind="plain" {...useResending(() => succeeds(resend))} />
+	</div>
+);
 
 function ForgotPasswordScreen() {
 	const { close } = useLayer();
@@ -229,6 +253,7 @@ function ResetMailScreen({ address }: { address: string }) {
 					void openResetPasswordScreen(link);
 				}}
 			/>
+			<ResendButton resend={() => sendPasswordResetEmail(address)} />
 		</PasswordScreen>
 	);
 }

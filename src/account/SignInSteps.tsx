@@ -20,6 +20,7 @@ import { CreditBadge, MailBadge, SuccessBadge } from "./badges.tsx";
 import { CodeForm } from "./CodeForm.tsx";
 import { isEmailAddress, validateEmail } from "./credentialChecks.ts";
 import { ServiceLogo } from "./ServiceLogo.tsx";
+import { useResending } from "./useResending.ts";
 
 /** The texts that differ by what signing up brings. */
 function textsOf(mode: AuthFlowMode) {
@@ -168,12 +169,10 @@ interface InboxProps {
 	/** To change the address. */
 	onBack: () => void;
 	onClose: () => void;
-	onResend: () => Promise<unknown>;
+	onResend: () => Promise<boolean>;
 	/** The user has typed the code of the mail. */
 	onLink: (link: MailedLink) => void;
 }
-
-const resendAfterSec = 47;
 
 export function InboxStep({
 	mode,
@@ -184,19 +183,7 @@ export function InboxStep({
 	onResend,
 	onLink,
 }: InboxProps) {
-	const [sentAt, setSentAt] = useState(Date.now);
-	const [secondsLeft, setSecondsLeft] = useState(resendAfterSec);
-	useEffect(() => {
-		// Phones stop all timers while the user looks into their mails.
-		const count = () => {
-			const passed = Math.floor((Date.now() - sentAt) / 1000);
-			setSecondsLeft(Math.max(0, resendAfterSec - passed));
-		};
-		count();
-		const timer = setInterval(count, 1000);
-		return () => clearInterval(timer);
-	}, [sentAt]);
-	const time = `0:${String(secondsLeft).padStart(2, "0")}`;
+	const resending = useResending(onResend);
 	return (
 		<AccountPage onBack={onBack} onClose={onClose}>
 			<MailBadge />
@@ -206,18 +193,7 @@ export function InboxStep({
 			<CodeForm address={address} onLink={onLink} />
 			<div className={styles.links}>
 				{mail === "signIn" && (
-					<button
-						type="button"
-						className={styles.link}
-						disabled={secondsLeft > 0}
-						onClick={async () => {
-							if (await onResend()) setSentAt(Date.now());
-						}}
-					>
-						{secondsLeft > 0
-							? appStrings.resendLinkCountdown({ time })
-							: appStrings.resendLink}
-					</button>
+					<button type="button" className={styles.link} {...resending} />
 				)}
 				<button type="button" className={styles.link} onClick={onBack}>
 					{appStrings.changeEmail}

@@ -170,7 +170,7 @@ async function askForProof(): Promise<void> {
 	if (!(await succeeds(sendVerificationEmail))) return;
 	void showSuccessToast(appStrings.verificationEmailSent);
 	const { email = "" } = currentAccount.value ?? {};
-	const answer = openVerifyAddressScreen(email);
+	const answer = openVerifyAddressScreen(email, sendVerificationEmail);
 	noteWaiting(answer);
 	await answer;
 }

@@ -133,6 +133,14 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await fill({ Email: "bob@example.com" });
 	await tap("Send");
 	await page.getByText("We sent a password reset link").waitFor();
+	// The first mail may not come.
+	const first = await backend.mailedCode();
+	await page.evaluate(() => {
+		const { now } = Date;
+		Date.now = () => now() + 60_000;
+	});
+	await tap("Resend link");
+	await expect.poll(() => backend.mailedCode()).not.toBe(first);
 	await page.reload();
 	await typeCode(backend);
 	await field("Repeat new password").waitFor();
