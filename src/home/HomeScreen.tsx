@@ -10,7 +10,7 @@ import { RecentProjects } from "./projects/RecentProjects.tsx";
 import { Showcases } from "./Showcases.tsx";
 import { StartButtons } from "./StartButtons.tsx";
 import { StyleShow } from "./StyleShow.tsx";
-import { canShareApp, shareApp } from "./shareApp.ts";
+import { shareApp } from "./shareApp.ts";
 import { Templates } from "./Templates.tsx";
 
 /** Where the app rests: the way into the editor, the user's work, and what can be made. */
@@ -39,16 +39,14 @@ export default function HomeScreen({ showTour }: { showTour: () => void }) {
 					<Button kind="tonal" tone="neutral" icon="info" onClick={showTour}>
 						{appStrings.tutorial}
 					</Button>
-					{canShareApp() && (
-						<Button
-							kind="tonal"
-							tone="neutral"
-							icon="shareButton"
-							onClick={shareApp}
-						>
-							{appStrings.shareSlogan}
-						</Button>
-					)}
+					<Button
+						kind="tonal"
+						tone="neutral"
+						icon="shareButton"
+						onClick={shareApp}
+					>
+						{appStrings.shareSlogan}
+					</Button>
 					<AboutSection />
 					<p>{appStrings.poweredByMaker}</p>
 				</footer>

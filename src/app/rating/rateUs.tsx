@@ -1,4 +1,4 @@
-import { canShareApp, shareApp } from "../../home/shareApp.ts";
+import { shareApp } from "../../home/shareApp.ts";
 import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { resultsGiven } from "../../media/gallery/resultsGiven.ts";
@@ -10,7 +10,6 @@ import {
 } from "../../platform/preferences/stores.ts";
 import { showAppDialog } from "../../ui/overlay/dialogs.ts";
 import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
-import { showSuccessToast } from "../../ui/overlay/toasts.ts";
 import type { Concern } from "../speakUp.ts";
 import { mostStars, RateDialog, type Rating } from "./RateDialog.tsx";
 import { readComment } from "./userComments.ts";
@@ -46,7 +45,6 @@ export async function askForRating(): Promise<void> {
 			title: appStrings.whatIsMissing,
 			opening: `${"★".repeat(rating)}${"☆".repeat(mostStars - rating)}\n`,
 		});
-	if (!canShareApp()) return showSuccessToast(appStrings.thankYou);
 	const shares = await showTwoActionDialog({
 		title: appStrings.thankYou,
 		message: appStrings.tellOthersQuestion({ appName }),

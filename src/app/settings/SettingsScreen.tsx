@@ -2,7 +2,7 @@ import { version } from "../../../package.json";
 import type { PageName } from "../../../protocol/pages.ts";
 import { AccountRow } from "../../account/AccountRow.tsx";
 import { getRemoteConfigString } from "../../backend/remoteConfig/remoteConfig.ts";
-import { canShareApp, shareApp } from "../../home/shareApp.ts";
+import { shareApp } from "../../home/shareApp.ts";
 import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showFeedbackDialog } from "../../people/feedback.tsx";
@@ -103,16 +103,14 @@ export default function SettingsScreen() {
 							void askForRating();
 						}}
 					/>
-					{canShareApp() && (
-						<ListRow
-							icon="shareButton"
-							title={appStrings.shareApp({ appName })}
-							onClick={() => {
-								logAnalyticsEvent("set_share_tap");
-								shareApp();
-							}}
-						/>
-					)}
+					<ListRow
+						icon="shareButton"
+						title={appStrings.shareApp({ appName })}
+						onClick={() => {
+							logAnalyticsEvent("set_share_tap");
+							shareApp();
+						}}
+					/>
 					{website && (
 						<ListRow
 							icon="website"
