@@ -15,6 +15,7 @@ test("people are asked after a success, a month later if they like, and never ag
 		vi.setSystemTime(Date.now() + days * 24 * 3600_000);
 	const answer = async (result?: "later") => {
 		const said = rateUs.say();
+		await expect.poll(() => layers.open.length).toBe(1);
 		layers.top?.close(result);
 		await said;
 	};
