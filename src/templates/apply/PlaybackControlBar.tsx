@@ -29,7 +29,7 @@ export function PlaybackControlBar() {
 				step={0}
 				thumb="pill"
 				format={formatMinutesSeconds}
-				onInput={(seconds) => void playback.seek(seconds)}
+				onInput={(seconds) => void playback.goTo(seconds)}
 			/>
 			<PlayedTime />
 		</div>
