@@ -10,6 +10,7 @@ import {
 	downloadGifSticker,
 	listGifs,
 } from "../../../../content/stickers/gifService.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
@@ -102,8 +103,10 @@ export function GifTiles({ kind, search, chosen, onChoose }: GifTilesProps) {
 			<div ref={end} className={styles.end}>
 				{hasFailed ? (
 					<LoadFailed onRetry={() => setFailed(false)} />
+				) : isAtEnd ? (
+					!count && appStrings.nothingHereYet
 				) : (
-					!isAtEnd && <Spinner size={24} />
+					<Spinner size={24} />
 				)}
 			</div>
 		</div>
