@@ -29,6 +29,9 @@ async function open(people: number, tool: PhotoTool): Promise<void> {
 	const face = await createImageBitmap(await (await fetch(portrait)).blob());
 	const canvas = new OffscreenCanvas(side * 2, side);
 	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	// A pattern that shows where anything is blurred.
+	context.fillStyle = "#fff";
+	for (let x = 0; x < side * 2; x += 20) context.fillRect(x, 0, 10, side);
 	for (let at = 0; at < people; at++)
 		context.drawImage(face, 120, 0, 220, 220, at * side, 0, side, side);
 	const photo = new File([await canvas.convertToBlob()], "people.png");
@@ -90,6 +93,28 @@ test("✓ hides whoever was chosen, and keeps the tool open as long as nobody is
 	const { left, right } = changedSince(before, await pixels());
 	expect(Math.max(left, right)).toBeGreaterThan(10_000);
 	expect(Math.min(left, right)).toBe(0);
+});
+
+test("who was not found beside the only face can still be hidden", async () => {
+	await open(1, faceBlur);
+	const { toolbox, canUndo } = session;
+	const before = await pixels();
+	await expect.poll(() => toolbox.isChanged.value).toBe(true);
+	await page.getByText("Choose Again").click();
+	expect(toolbox.isChanged.value).toBe(false);
+	await expect.element(page.getByText("Next")).toBeInTheDocument();
+	const { left, top, width, height } = (
+		toolbox.picture.value as HTMLElement
+	).getBoundingClientRect();
+	await page.elementLocator(document.body).click({
+		position: { x: left + width * 0.75, y: top + height * 0.5 },
+	});
+	await page.getByText("Next").click();
+	await expect.poll(() => toolbox.isChanged.value).toBe(true);
+	await toolbox.finish();
+	await expect.poll(() => canUndo.value).toBe(true);
+	const changed = changedSince(before, await pixels());
+	expect(Math.min(changed.left, changed.right)).toBeGreaterThan(1000);
 });
 
 test("a tool works on the face that is tapped, and on no other", async () => {

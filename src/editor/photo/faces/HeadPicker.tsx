@@ -9,6 +9,7 @@ import { doubtInHeads, pixelsForHeads } from "../../faces/doubtInHeads.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { headAt } from "../../faces/headAt.ts";
 import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
+import { PanelRows } from "../../tools/PanelRows.tsx";
 import { useHint } from "../../tools/ToolWords.tsx";
 import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { oncePerStep } from "../session/oncePerStep.ts";
@@ -46,7 +47,11 @@ export function HeadPicker({ children }: HeadPickerProps) {
 		return true;
 	});
 	const { toolbox } = session;
-	useHint(toolbox, found && !isDone ? doubtInHeads(found) : undefined);
+	const [isCorrected, setCorrected] = useState(false);
+	const doubt =
+		(found && doubtInHeads(found)) ??
+		(isCorrected ? appStrings.othersMayBeMissed : undefined);
+	useHint(toolbox, isDone ? undefined : doubt);
 	// ✓ goes on, too: whoever has chosen somebody would else believe them hidden.
 	useBeforeKeep(toolbox, async () => {
 		if (isDone || !found) return true;
@@ -60,8 +65,28 @@ export function HeadPicker({ children }: HeadPickerProps) {
 		setChosen(heads);
 	};
 
-	if (isDone) return children(chosen);
-	if (!found) return <ControlsToCome>{children([])}</ControlsToCome>;
+	const chooseAgain = () => {
+		// People are tapped where they are seen.
+		session.tryEdit(undefined);
+		setCorrected(true);
+		setDone(false);
+	};
+	const controls = (
+		<PanelRows>
+			{children(chosen)}
+			<Button
+				size="small"
+				kind="tonal"
+				tone="neutral"
+				className={styles.again}
+				onClick={chooseAgain}
+			>
+				{appStrings.chooseAgain}
+			</Button>
+		</PanelRows>
+	);
+	if (isDone) return controls;
+	if (!found) return <ControlsToCome>{controls}</ControlsToCome>;
 	const ratio = size.width / size.height;
 	const { faces } = found;
 	return (
