@@ -53,7 +53,12 @@ function Feedback({
 			request_id: id,
 			message: opening + message,
 			email: email.trim() || null,
-			log: withLog ? await newestLog() : null,
+			log: withLog
+				? await newestLog().catch((error) => {
+						logWarning("Feedback goes without the log", error);
+						return null;
+					})
+				: null,
 			app_version: version,
 		});
 		await forgetDraft();
