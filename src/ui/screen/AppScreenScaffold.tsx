@@ -1,4 +1,4 @@
-import { type ReactNode, useRef } from "react";
+import { type ReactNode, useEffect, useRef } from "react";
 import { classNames } from "../components/classNames.ts";
 import styles from "./AppScreenScaffold.module.css";
 
@@ -11,6 +11,11 @@ interface AppScreenScaffoldProps {
 	tintedBar?: boolean;
 	/** At most 650 pixels wide, in the middle: for pages of text and settings. */
 	narrow?: boolean;
+}
+
+function hide(bar: HTMLElement, isHidden: boolean): void {
+	bar.classList.toggle(styles.hidden as string, isHidden);
+	bar.inert = isHidden;
 }
 
 /** The frame of a screen: a bar above content that scrolls. */
@@ -33,10 +38,15 @@ export function AppScreenScaffold({
 		if (!box || Math.abs(moved) < 6) return;
 		lastTop.current = top;
 		const isUpright = screen.clientHeight > screen.clientWidth;
-		const hides = isUpright && moved > 0 && top > box.offsetHeight;
-		box.classList.toggle(styles.hidden as string, hides);
-		box.inert = hides;
+		hide(box, isUpright && moved > 0 && top > box.offsetHeight);
 	};
+	// A turned phone scrolls nothing, and would stay without its way back.
+	useEffect(() => {
+		const upright = matchMedia("(orientation: portrait)");
+		const turned = () => barBox.current && hide(barBox.current, false);
+		upright.addEventListener("change", turned);
+		return () => upright.removeEventListener("change", turned);
+	}, []);
 
 	return (
 		<div
