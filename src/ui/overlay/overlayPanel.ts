@@ -1,5 +1,6 @@
 import type { ReactNode } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { onceLookedAt } from "./onceLookedAt.ts";
 
 interface OverlayPanel {
 	content: ReactNode;
@@ -19,7 +20,8 @@ export const overlayPanel = new ValueNotifier<OverlayPanel | undefined>(
 );
 
 let next: (() => void) | undefined;
-let timer: ReturnType<typeof setTimeout> | undefined;
+/** Calls off that it leaves by itself. */
+let stay = () => {};
 
 interface PanelOptions {
 	id: string;
@@ -39,7 +41,7 @@ export function showOverlayPanel(
 	const insert = () => {
 		overlayPanel.value = { content, id, offset, leaving: false, onRefuse };
 		if (displayTime !== undefined)
-			timer = setTimeout(dismissOverlayPanel, displayTime);
+			stay = onceLookedAt(displayTime, dismissOverlayPanel);
 	};
 	if (shown) {
 		next = insert;
@@ -49,14 +51,14 @@ export function showOverlayPanel(
 
 /** Lets the panel slide out. */
 export function dismissOverlayPanel(): void {
-	clearTimeout(timer);
+	stay();
 	const shown = overlayPanel.value;
 	if (shown && !shown.leaving) overlayPanel.value = { ...shown, leaving: true };
 }
 
 /** Takes the panel away at once. One that waits has its place before anybody else finds it free. */
 export function removeOverlayEntry(): void {
-	clearTimeout(timer);
+	stay();
 	const insert = next;
 	next = undefined;
 	if (insert) insert();

@@ -1,5 +1,6 @@
 import { recordToastForAgent } from "../../platform/log/agentMode.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { onceLookedAt } from "./onceLookedAt.ts";
 
 interface Toast {
 	text: string;
@@ -44,22 +45,14 @@ export function showToast(text: string, success = true): Promise<void> {
 
 function showNow(text: string, kind: Toast["kind"]): Promise<void> {
 	return new Promise((done) => {
-		let timer: ReturnType<typeof setTimeout> | undefined;
 		const close = () => {
-			clearTimeout(timer);
-			document.removeEventListener("visibilitychange", count);
+			callOff();
 			if (currentToast.value === toast) currentToast.value = undefined;
 			done();
 		};
-		// Whoever looks elsewhere reads it when they are back.
-		const count = () => {
-			clearTimeout(timer);
-			if (!document.hidden) timer = setTimeout(close, readingTime(text, kind));
-		};
-		document.addEventListener("visibilitychange", count);
+		const callOff = onceLookedAt(readingTime(text, kind), close);
 		const toast: Toast = { text, kind, close };
 		currentToast.value = toast;
-		count();
 	});
 }
 
