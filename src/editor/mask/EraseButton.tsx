@@ -1,4 +1,5 @@
 import { appStrings } from "../../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { Button } from "../../ui/components/Button.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import styles from "./EraseButton.module.css";
@@ -30,7 +31,10 @@ export function EraseButton({
 			wide
 			className={styles.erase}
 			disabled={isEmpty || isSelecting}
-			onClick={onErase}
+			onClick={() => {
+				logAnalyticsEvent("sm_markup_tap", { operation: "done" });
+				onErase();
+			}}
 		>
 			{appStrings.erase}
 		</Button>

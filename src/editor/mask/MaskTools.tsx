@@ -191,7 +191,10 @@ export function MaskTools<E>({
 				<ToolIconButton
 					icon="reset"
 					disabled={isEmpty}
-					onClick={() => mask.reset()}
+					onClick={() => {
+						logAnalyticsEvent("sm_markup_tap", { operation: "reset" });
+						mask.reset();
+					}}
 				/>
 			</Strip>
 		</div>
