@@ -1,6 +1,7 @@
 import { valueAt } from "../../../../engine/keyframes/evaluateKeyframes.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { croppedSourceAspect } from "./clipPlacement.ts";
+import { coveringAsBefore } from "./coveringClip.ts";
 
 /** How much larger a turned clip may be than one that stands upright in the canvas. */
 export function fittingScale(
@@ -21,7 +22,8 @@ export function fittingScale(
 
 /**
  * A clip of the main track that has another shape, or stands in a canvas of another one (width
- * by height): turned, it fills as much of it as before, as an upright one does by itself.
+ * by height): it fills as much of it as before, as an upright one that was never enlarged does by
+ * itself.
  */
 export function fillingAsBefore(
 	before: TimelineItem,
@@ -35,7 +37,8 @@ export function fillingAsBefore(
 		fittingScale(croppedSourceAspect(before), canvasBefore, rotation);
 	const { rotation, scale } = canvasTransform;
 	const { canvasScale, canvasRotation } = keyframes;
-	if (!rotation && !canvasRotation) return now;
+	if (!rotation && !canvasRotation?.some(({ v }) => v))
+		return coveringAsBefore(before, now, canvasBefore, canvasNow);
 	return {
 		...now,
 		canvasTransform: { ...canvasTransform, scale: scale * grown(rotation) },
