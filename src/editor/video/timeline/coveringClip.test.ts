@@ -43,6 +43,7 @@ test.each<[string, Change, from: [number, number], to: [number, number]]>([
 	["a square film, at its edge", square, [full, 1.08], [16 / 9, 7 / 18]],
 	["its film, cropped to that shape", upright, [full, 0], [1, 0]],
 	["its film, as another photo", other, [full, 0], [64 / 45, 0]],
+	["a square film but for a side", square, [full, 1.2], [16 / 9, 0.675]],
 	// Nobody has asked for more.
 	["a square film with free room beside it", square, [1, 0], [1, 0]],
 	["a square film, moved by hand", square, [2, 0.3], [2, 0.3]],

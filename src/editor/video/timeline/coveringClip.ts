@@ -26,16 +26,17 @@ export function coveringAsBefore(
 	if (!covers) return now;
 
 	const grown = fillScale(is) / least;
-	/** The same of it stays in the middle, unless there would be nothing beside it. */
+	/** The same of it stays in the middle, but no side gets free that was covered. */
 	const placed = (
 		at: number,
 		scale: number,
 		sizeWas: number,
 		sizeIs: number,
 	) => {
-		const free = Math.max(0, (sizeIs * scale * grown - 1) / 2);
 		const moved = (at * sizeIs * grown) / sizeWas;
-		return Math.min(Math.max(moved, -free), free);
+		const wasCovered = Math.abs(at) <= roomAround(sizeWas * scale) + 0.01;
+		const room = roomAround(sizeIs * scale * grown);
+		return wasCovered ? Math.min(Math.max(moved, -room), room) : moved;
 	};
 	const { positionX, positionY, scale } = canvasTransform;
 	const changed = changeTogether(
@@ -64,3 +65,6 @@ export function coveringAsBefore(
 		keyframes: changed.keyframes,
 	};
 }
+
+/** How far something so large can move and still cover the canvas, whose size is 1. */
+const roomAround = (size: number) => Math.max(0, (size - 1) / 2);
