@@ -73,7 +73,7 @@ function glideFrom(session: EditorSession, from: ProjectState): void {
 		const width = between(project.canvasWidth, canvasWidth);
 		const height = between(project.canvasHeight, canvasHeight);
 		place.style.setProperty("--ratio", `${width / height}`);
-		return withCanvas(project, width, height);
+		return withCanvas(from, width, height);
 	});
 }
 
