@@ -100,6 +100,7 @@ test("who was not found beside the only face can still be hidden", async () => {
 	const { toolbox, canUndo } = session;
 	const before = await pixels();
 	await expect.poll(() => toolbox.isChanged.value).toBe(true);
+	await page.getByRole("slider").fill("90");
 	await page.getByText("Choose Again").click();
 	expect(toolbox.isChanged.value).toBe(false);
 	await expect.element(page.getByText("Next")).toBeInTheDocument();
@@ -111,6 +112,7 @@ test("who was not found beside the only face can still be hidden", async () => {
 	});
 	await page.getByText("Next").click();
 	await expect.poll(() => toolbox.isChanged.value).toBe(true);
+	await expect.element(page.getByRole("slider")).toHaveValue("90");
 	await toolbox.finish();
 	await expect.poll(() => canUndo.value).toBe(true);
 	const changed = changedSince(before, await pixels());

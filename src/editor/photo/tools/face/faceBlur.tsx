@@ -1,3 +1,4 @@
+import { useRef } from "react";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { HeadPicker } from "../../faces/HeadPicker.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
@@ -14,22 +15,25 @@ export const faceBlur: PhotoTool = {
 
 function FaceBlurPanel() {
 	const session = usePhotoSession();
+	/** Stays while others are chosen. */
+	const strength = useRef(60);
 	return (
 		<HeadPicker>
 			{(chosen) => (
 				<Amount
 					label={appStrings.blur}
-					first={60}
-					onValue={(value) =>
-						chosen.length > 0 &&
+					first={strength.current}
+					onValue={(value) => {
+						if (!chosen.length) return;
+						if (value > 0) strength.current = value;
 						session.tryRetouch(
 							value > 0 && {
 								kind: "faceBlur",
 								value,
 								faces: chosen,
 							},
-						)
-					}
+						);
+					}}
 				/>
 			)}
 		</HeadPicker>
