@@ -1,6 +1,6 @@
 import { afterEach, expect, test, vi } from "vitest";
 import { currentToast } from "../ui/overlay/toasts.ts";
-import { currentAccount, seemsSignedIn } from "./account/account.ts";
+import { currentAccount, seemsSignedIn, signOut } from "./account/account.ts";
 import { askServer } from "./askServer.ts";
 import { callCloudFunction } from "./callCloudFunction.ts";
 import { watchDocument } from "./liveDocuments.ts";
@@ -45,6 +45,33 @@ test("a guest whom the server has forgotten is a new one; who had an account sig
 	await cancel();
 	serve(null);
 	await expect(cancel()).rejects.toThrow("Your session has expired");
+});
+
+test("nobody has to sign in again who is just signing out", async () => {
+	const cancel = () => callCloudFunction("job_cancel", { job_id: "1" });
+	serve({ id: "ann", isAnonymous: false });
+	currentAccount.value = undefined;
+	await cancel();
+	serve(null);
+	const answer = window.fetch;
+	let leave = () => {};
+	const asked = new Promise<void>((isAsked) => {
+		vi.stubGlobal("fetch", async (path: string) => {
+			if (!path.endsWith("sign-out")) return answer(path);
+			isAsked();
+			await new Promise<void>((left) => {
+				leave = left;
+			});
+			return Response.json({});
+		});
+	});
+	const leaving = signOut();
+	await asked;
+	const cancelled = cancel();
+	setTimeout(() => leave(), 100);
+	await leaving;
+	await cancelled;
+	expect(currentAccount.value).toMatchObject({ id: "guest" });
 });
 
 test("who opens the app while nobody answers is asked for again, and seems signed in until then", async () => {

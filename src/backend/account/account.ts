@@ -129,8 +129,11 @@ let asking: ReturnType<typeof setTimeout> | undefined;
 
 /** For a server that does not know this device any more: guests become other guests. */
 export async function renewSignIn(): Promise<void> {
-	const hadAccount = isSignedIn();
-	await change(async () => {});
+	let hadAccount = false;
+	await change(async () => {
+		// Whoever is just signing out, or deleting the account, misses none.
+		hadAccount = isSignedIn();
+	});
 	if (hadAccount && !isSignedIn()) throw new LoginRequiredError();
 	await ensureSignedIn();
 }
