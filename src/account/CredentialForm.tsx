@@ -58,6 +58,8 @@ export function CredentialForm({
 					value={textOf(name)}
 					onChange={(text) => setTexts({ ...texts, [name]: text })}
 					onBlur={() => setLeft([...left, name])}
+					// It would send the form: whoever can't yet hears why.
+					onKeyDown={({ key }) => key === "Enter" && setLeft([...left, name])}
 				/>
 			))}
 			{children}

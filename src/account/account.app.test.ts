@@ -101,7 +101,7 @@ test("an account with a password: made, confirmed, forgotten, and opened again",
 	await tap("Create Account");
 	await fill({ "Your name": "Bob", Email: "bob@example.com" });
 	await field("Password").fill("only lower case");
-	await field("Email").focus();
+	await field("Password").press("Enter");
 	await page.getByText("Use uppercase and lowercase letters").waitFor();
 	// A blank at the end belongs to it.
 	await field("Password").fill("Correct-Horse ");
@@ -187,6 +187,9 @@ test("an account is seen without the server, and asks to sign in once another ph
 	app.backend = undefined;
 	await page.reload();
 	await signedIn.waitFor();
+	await tap(/^Profile/);
+	await page.getByRole("tab", { name: "Templates" }).waitFor();
+	await tap("Back");
 	app.backend = backend;
 
 	const deleteAccount = async () => {
@@ -221,8 +224,8 @@ test("an account is seen without the server, and asks to sign in once another ph
 	await tap("Sign In");
 	await signIn();
 	await signedIn.waitFor();
+	// The app hears of it by itself.
 	await backend.database.deleteFrom("session").execute();
-	await deleteAccount();
 	await page.getByText("Your session has expired").waitFor();
 	await tap("Close");
 	await signedIn.waitFor({ state: "detached" });

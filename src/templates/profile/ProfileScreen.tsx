@@ -1,5 +1,8 @@
 import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
-import { currentAccount } from "../../backend/account/account.ts";
+import {
+	currentAccount,
+	seemsSignedIn,
+} from "../../backend/account/account.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { editProfile } from "../../people/EditProfile.tsx";
 import { usePerson } from "../../people/person.ts";
@@ -38,6 +41,11 @@ export default function ProfileScreen({ uid }: { uid?: string }) {
 		>
 			{shown ? (
 				<Profile key={shown} uid={shown} isOwn={shown === own} />
+			) : seemsSignedIn() ? (
+				<div className={styles.page}>
+					<ProfileHeader person={undefined} />
+					<OwnTemplates />
+				</div>
 			) : (
 				<div className={styles.page}>
 					<EmptyState
