@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
 import { currentAccount } from "../../backend/account/account.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
-import { newList, openList } from "./templateList.ts";
+import { knownList, newList, openList } from "./templateList.ts";
 
 vi.mock("../../backend/callCloudFunction.ts", () => ({
 	callCloudFunction: vi.fn(),
@@ -24,6 +24,12 @@ test("news of a template find it in a list that was read before it came, and nev
 
 	given = ["b", "a"];
 	expect(await idsOf(openList("given", "b"))).toEqual(["b", "a"]);
+
+	given = ["d"];
+	const again = knownList("given");
+	expect(again.state.value.templates).toHaveLength(2);
+	await vi.waitFor(() => expect(again.state.value.isLoading).toBe(false));
+	expect(await idsOf(again)).toEqual(["d"]);
 
 	given = ["c"];
 	currentAccount.value = { id: "bob" } as typeof currentAccount.value;

@@ -79,6 +79,13 @@ export function openList(name: ListName, tid: string): TemplateList {
 	return known && isIn ? known : newList(name);
 }
 
+/** For a page that shows it all: what was there last is seen until there is news. */
+export function knownList(name: ListName): TemplateList {
+	const known = open.get(name);
+	void known?.refresh();
+	return known ?? newList(name);
+}
+
 export function newList(name: ListName): TemplateList {
 	const list = new TemplateList(name);
 	open.set(name, list);

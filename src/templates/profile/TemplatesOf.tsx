@@ -9,7 +9,7 @@ import { navigateToRoute } from "../../ui/routes/routes.tsx";
 import { useValue } from "../../ui/useNotifier.ts";
 import { ListState } from "../feed/ListState.tsx";
 import { showInGrid, TemplateGrid } from "../feed/TemplateGrid.tsx";
-import { type ListName, newList, withStatus } from "../feed/templateList.ts";
+import { knownList, type ListName, withStatus } from "../feed/templateList.ts";
 import styles from "./TemplatesOf.module.css";
 
 interface TemplatesOfProps {
@@ -31,7 +31,7 @@ export function TemplatesOf({
 	status,
 	children,
 }: TemplatesOfProps) {
-	const [list] = useState(() => newList(name));
+	const [list] = useState(() => knownList(name));
 	const state = useValue(list.state);
 	const { templates } = state;
 	const around = useRef<HTMLDivElement>(null);
