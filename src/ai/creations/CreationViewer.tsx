@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { SavedItem } from "../../home/projects/savedMedia.ts";
 import { projectKindLabel } from "../../jobs/featureLabel.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { playHeard } from "../../media/view/playHeard.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
 import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
@@ -94,14 +95,16 @@ function Page({ item: { path, isVideo }, isShown }: PageProps) {
 	const url = useMediaUrl(path);
 	const video = useRef<HTMLVideoElement>(null);
 	useEffect(() => {
-		if (!url) return;
-		if (isShown) video.current?.play().catch(() => {});
-		else video.current?.pause();
+		const { current: film } = video;
+		if (!url || !film) return;
+		if (isShown) void playHeard(film);
+		else film.pause();
 	}, [isShown, url]);
 	if (!url) return null;
 	if (isVideo)
 		return (
-			<video ref={video} src={url} controls loop playsInline muted={!isShown} />
+			// biome-ignore lint/a11y/useMediaCaption: nobody has written any
+			<video ref={video} src={url} controls loop playsInline />
 		);
 	return (
 		<ZoomableView>

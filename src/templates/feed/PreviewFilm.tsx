@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import type { TemplateCard } from "../../../protocol/templates/templates.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { playHeard } from "../../media/view/playHeard.ts";
 import { useReducedMotion } from "../../ui/motion/useReducedMotion.ts";
 import { useIsUncovered } from "../../ui/overlay/useLayer.ts";
 import styles from "./PreviewFilm.module.css";
@@ -24,17 +25,6 @@ function thePlayer(): HTMLVideoElement {
 	return player;
 }
 
-/** Without sound where the browser wants a tap for it: the next one brings it. */
-async function play(video: HTMLVideoElement): Promise<void> {
-	try {
-		video.muted = false;
-		await video.play();
-	} catch {
-		video.muted = true;
-		await video.play().catch(() => {});
-	}
-}
-
 /** The film that shows what a template makes. It plays, with its sound, only while it is in sight. */
 export function PreviewFilm({ template, isCurrent }: PreviewFilmProps) {
 	const url = useTemplateFile(template.previewR2Url);
@@ -48,13 +38,13 @@ export function PreviewFilm({ template, isCurrent }: PreviewFilmProps) {
 		const video = thePlayer();
 		const hide = () => {
 			if (document.hidden) video.pause();
-			else if (!isStill) void play(video);
+			else if (!isStill) void playHeard(video);
 		};
 		const showFilm = () => element.toggleAttribute("data-plays", true);
 		video.addEventListener("loadeddata", showFilm);
 		video.src = url;
 		element.append(video);
-		if (!isStill) void play(video);
+		if (!isStill) void playHeard(video);
 		document.addEventListener("visibilitychange", hide);
 		return () => {
 			document.removeEventListener("visibilitychange", hide);
@@ -70,7 +60,7 @@ export function PreviewFilm({ template, isCurrent }: PreviewFilmProps) {
 
 	const toggle = () => {
 		const video = thePlayer();
-		if (video.paused) void play(video);
+		if (video.paused) void playHeard(video);
 		else if (video.muted) video.muted = false;
 		else video.pause();
 	};
