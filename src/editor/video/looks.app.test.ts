@@ -76,7 +76,7 @@ test("each clip gets adjustments of its own while the playhead passes over them"
 	};
 	await step("ArrowRight", 30);
 	await page.keyboard.press("s");
-	const clips = page.getByRole("button", { name: /^Clip|^Video/ });
+	const clips = page.getByRole("button", { name: /^(Clip|Video).*, / });
 	await expect.poll(() => clips.count()).toBe(2);
 	await step("ArrowLeft", 15);
 	await tapInBar("Back");
