@@ -6,6 +6,7 @@ import {
 } from "../../../project/projectDocument.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
 import { formatOf, withFormat, withRoomFor } from "./canvasFormat.ts";
+import { turnClip } from "./edits/reshapeClip.ts";
 
 const span = { label: "", startSec: 0, durationSec: 2, fps: 25 };
 const film: ProjectState = {
@@ -56,6 +57,14 @@ test.each([
 		expect(back.textClips[0]?.box.sizeH).toBeCloseTo(0.1);
 	},
 );
+
+test("the original format of a film that was turned upright is upright", () => {
+	const turned = turnClip(film, "clip_0", 90);
+	expect(formatOf(turned)).toBe("sixteenNine");
+	const upright = withFormat(turned, "original");
+	expect([upright.canvasWidth, upright.canvasHeight]).toEqual([1080, 1920]);
+	expect(upright.videoClips[0]?.canvasTransform.scale).toBeCloseTo(16 / 9);
+});
 
 test("what lies over the film keeps its shape and its middle, at every keyframe", () => {
 	const text = withFormat(film, "nineSixteen").textClips[0];

@@ -8,10 +8,11 @@ import type {
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { overlayHeardIn } from "./captions/overlayVoice.ts";
+import { liesOnSide } from "./clipPlacement.ts";
 import { changeBox } from "./keyframes/changeBox.ts";
 import { fillingAsBefore } from "./turnedClip.ts";
 
-/** Width by height of the films that people make; none stands for that of the first clip. */
+/** Width by height of the films that people make; none stands for that of the first clip as it lies. */
 export const videoFormats = {
 	original: undefined,
 	oneOne: 1,
@@ -43,10 +44,11 @@ function ratioOf(
 	format: VideoFormat,
 ): number | undefined {
 	if (format !== "original") return videoFormats[format];
-	const { sourceWidth = 0, sourceHeight = 0 } = first ?? {};
-	return sourceWidth > 0 && sourceHeight > 0
-		? sourceWidth / sourceHeight
-		: undefined;
+	const { sourceWidth = 0, sourceHeight = 0, canvasTransform } = first ?? {};
+	if (!(sourceWidth > 0 && sourceHeight > 0)) return undefined;
+	return liesOnSide(canvasTransform?.rotation ?? 0)
+		? sourceHeight / sourceWidth
+		: sourceWidth / sourceHeight;
 }
 
 /**

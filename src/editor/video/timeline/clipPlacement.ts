@@ -160,8 +160,11 @@ function turnedSize(
 	{ width, height, clipWidth, clipHeight }: ClipSpace,
 	rotation: number,
 ): [width: number, height: number] {
-	const isOnSide = Math.round(rotation / quarterTurn) % 2 !== 0;
-	return isOnSide
+	return liesOnSide(rotation)
 		? [(clipHeight * height) / width, (clipWidth * width) / height]
 		: [clipWidth, clipHeight];
 }
+
+/** Whether a turned clip is rather wide where it was high. */
+export const liesOnSide = (rotation: number): boolean =>
+	Math.round(rotation / quarterTurn) % 2 !== 0;
