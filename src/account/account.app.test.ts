@@ -213,7 +213,7 @@ test("an account is seen without the server, and asks to sign in once another ph
 	await deleteAccount();
 	await page.getByText("please sign in again first").waitFor();
 	await signIn();
-	await signedIn.waitFor({ state: "detached" });
+	await page.getByText("Your account has been deleted").waitFor();
 	const left = backend.database
 		.selectFrom("user")
 		.where("email", "=", "dora@example.com")

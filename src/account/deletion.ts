@@ -5,6 +5,7 @@ import { languageTag } from "../l10n/locales.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
 import { layers } from "../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
+import { showSuccessToast } from "../ui/overlay/toasts.ts";
 import { processUi } from "../ui/process/processUi.ts";
 
 /** What has its price and ends with the account, in words. */
@@ -38,6 +39,7 @@ export async function askToDeleteAccount(
 	const remove = async () => {
 		await deleteAccount();
 		layers.closeToFirst();
+		void showSuccessToast(appStrings.accountDeleted);
 	};
 	await processUi(remove, {
 		// Who has signed in long ago proves first who they are; it may be somebody else.

@@ -4,6 +4,7 @@
 export const en = {
 	about: "About",
 	account: "Account",
+	accountDeleted: "Your account has been deleted.",
 	accountReady: "Your {appName} account is ready.",
 	accountReadyClaimCredits:
 		"Your account is ready. Sign in to claim your free credits.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "حول التطبيق",
 	account: "الحساب",
+	accountDeleted: "تم حذف حسابك.",
 	accountReady: "حسابك على {appName} جاهز.",
 	accountReadyClaimCredits: "حسابك جاهز. سجّل الدخول لتحصل على رصيدك المجاني.",
 	accountReadyClaimReward: "حسابك جاهز. سجّل الدخول لتحصل على مكافأتك.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Informació",
 	account: "Compte",
+	accountDeleted: "El teu compte s'ha eliminat.",
 	accountReady: "El teu compte de {appName} està a punt.",
 	accountReadyClaimCredits:
 		"El teu compte està a punt. Inicia la sessió per rebre els teus crèdits gratuïts.",

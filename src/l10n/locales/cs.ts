@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "O aplikaci",
 	account: "Účet",
+	accountDeleted: "Váš účet byl smazán.",
 	accountReady: "Váš účet {appName} je připraven.",
 	accountReadyClaimCredits:
 		"Váš účet je připraven. Přihlaste se a získejte kredity zdarma.",

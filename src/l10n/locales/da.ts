@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Om",
 	account: "Konto",
+	accountDeleted: "Din konto er slettet.",
 	accountReady: "Din {appName}-konto er klar.",
 	accountReadyClaimCredits:
 		"Din konto er klar. Log ind for at få dine gratis credits.",

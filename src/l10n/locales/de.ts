@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Info",
 	account: "Konto",
+	accountDeleted: "Dein Konto wurde gelöscht.",
 	accountReady: "Dein {appName}-Konto ist bereit.",
 	accountReadyClaimCredits:
 		"Dein Konto ist bereit. Melde dich an und hol dir deine Gratis-Credits.",

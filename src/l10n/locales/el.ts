@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Σχετικά",
 	account: "Λογαριασμός",
+	accountDeleted: "Ο λογαριασμός σου διαγράφηκε.",
 	accountReady: "Ο λογαριασμός σου στο {appName} είναι έτοιμος.",
 	accountReadyClaimCredits:
 		"Ο λογαριασμός σου είναι έτοιμος. Συνδέσου για να πάρεις τα δωρεάν credits σου.",

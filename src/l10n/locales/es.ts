@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Información",
 	account: "Cuenta",
+	accountDeleted: "Tu cuenta se ha eliminado.",
 	accountReady: "Tu cuenta de {appName} está lista.",
 	accountReadyClaimCredits:
 		"Tu cuenta está lista. Inicia sesión para recibir tus créditos gratis.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Tietoja",
 	account: "Tili",
+	accountDeleted: "Tilisi on poistettu.",
 	accountReady: "{appName}-tilisi on valmis.",
 	accountReadyClaimCredits:
 		"Tilisi on valmis. Kirjaudu sisään ja lunasta ilmaiset krediittisi.",

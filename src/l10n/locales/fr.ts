@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "À propos",
 	account: "Compte",
+	accountDeleted: "Votre compte a été supprimé.",
 	accountReady: "Votre compte {appName} est prêt.",
 	accountReadyClaimCredits:
 		"Votre compte est prêt. Connectez-vous pour recevoir vos crédits gratuits.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "על האפליקציה",
 	account: "חשבון",
+	accountDeleted: "החשבון שלך נמחק.",
 	accountReady: "חשבון {appName} שלך מוכן.",
 	accountReadyClaimCredits:
 		"החשבון שלך מוכן. אפשר להתחבר ולקבל את הקרדיטים החינמיים.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "ऐप के बारे में",
 	account: "खाता",
+	accountDeleted: "आपका खाता हटा दिया गया है।",
 	accountReady: "आपका {appName} खाता तैयार है।",
 	accountReadyClaimCredits:
 		"आपका खाता तैयार है। अपने मुफ़्त क्रेडिट पाने के लिए साइन इन करें।",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "O aplikaciji",
 	account: "Račun",
+	accountDeleted: "Tvoj račun je izbrisan.",
 	accountReady: "Tvoj {appName} račun je spreman.",
 	accountReadyClaimCredits:
 		"Tvoj račun je spreman. Prijavi se i preuzmi besplatne kredite.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Névjegy",
 	account: "Fiók",
+	accountDeleted: "Töröltük a fiókodat.",
 	accountReady: "Elkészült a {appName}-fiókod.",
 	accountReadyClaimCredits:
 		"Elkészült a fiókod. Jelentkezz be az ingyenes kreditjeidért.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Tentang",
 	account: "Akun",
+	accountDeleted: "Akunmu sudah dihapus.",
 	accountReady: "Akun {appName}-mu sudah siap.",
 	accountReadyClaimCredits:
 		"Akunmu sudah siap. Masuk untuk mengambil kredit gratismu.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Info",
 	account: "Account",
+	accountDeleted: "Il tuo account è stato eliminato.",
 	accountReady: "Il tuo account {appName} è pronto.",
 	accountReadyClaimCredits:
 		"Il tuo account è pronto. Accedi per ricevere i tuoi crediti gratis.",

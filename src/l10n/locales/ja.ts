@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "情報",
 	account: "アカウント",
+	accountDeleted: "アカウントを削除しました。",
 	accountReady: "{appName}アカウントの準備ができました。",
 	accountReadyClaimCredits:
 		"アカウントの準備ができました。ログインして無料クレジットを受け取りましょう。",

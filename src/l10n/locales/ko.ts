@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "정보",
 	account: "계정",
+	accountDeleted: "계정이 삭제됐어요.",
 	accountReady: "{appName} 계정이 준비됐어요.",
 	accountReadyClaimCredits:
 		"계정이 준비됐어요. 로그인하고 무료 크레딧을 받으세요.",

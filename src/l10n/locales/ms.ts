@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Perihal",
 	account: "Akaun",
+	accountDeleted: "Akaun anda sudah dipadam.",
 	accountReady: "Akaun {appName} anda sudah sedia.",
 	accountReadyClaimCredits:
 		"Akaun anda sudah sedia. Log masuk untuk menuntut kredit percuma anda.",

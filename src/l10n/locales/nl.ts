@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Over",
 	account: "Account",
+	accountDeleted: "Je account is verwijderd.",
 	accountReady: "Je {appName}-account is klaar.",
 	accountReadyClaimCredits:
 		"Je account is klaar. Log in om je gratis credits te krijgen.",

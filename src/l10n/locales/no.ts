@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Om",
 	account: "Konto",
+	accountDeleted: "Kontoen din er slettet.",
 	accountReady: "{appName}-kontoen din er klar.",
 	accountReadyClaimCredits:
 		"Kontoen din er klar. Logg inn for å hente de gratis kredittene dine.",

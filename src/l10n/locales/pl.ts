@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "O aplikacji",
 	account: "Konto",
+	accountDeleted: "Twoje konto zostało usunięte.",
 	accountReady: "Twoje konto {appName} jest gotowe.",
 	accountReadyClaimCredits:
 		"Twoje konto jest gotowe. Zaloguj się, aby odebrać darmowe kredyty.",

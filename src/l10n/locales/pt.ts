@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Sobre",
 	account: "Conta",
+	accountDeleted: "Sua conta foi excluída.",
 	accountReady: "Sua conta {appName} está pronta.",
 	accountReadyClaimCredits:
 		"Sua conta está pronta. Entre para receber seus créditos grátis.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Despre",
 	account: "Cont",
+	accountDeleted: "Contul tău a fost șters.",
 	accountReady: "Contul tău {appName} este gata.",
 	accountReadyClaimCredits:
 		"Contul tău este gata. Conectează-te ca să primești creditele gratuite.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "О приложении",
 	account: "Аккаунт",
+	accountDeleted: "Ваш аккаунт удалён.",
 	accountReady: "Ваш аккаунт {appName} готов.",
 	accountReadyClaimCredits:
 		"Ваш аккаунт готов. Войдите, чтобы получить бесплатные кредиты.",

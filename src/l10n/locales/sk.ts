@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "O aplikácii",
 	account: "Účet",
+	accountDeleted: "Váš účet bol odstránený.",
 	accountReady: "Váš účet {appName} je pripravený.",
 	accountReadyClaimCredits:
 		"Váš účet je pripravený. Prihláste sa a získajte kredity zadarmo.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Om",
 	account: "Konto",
+	accountDeleted: "Ditt konto har raderats.",
 	accountReady: "Ditt {appName}-konto är klart.",
 	accountReadyClaimCredits:
 		"Ditt konto är klart. Logga in för att få dina gratis krediter.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "เกี่ยวกับ",
 	account: "บัญชี",
+	accountDeleted: "ลบบัญชีของคุณแล้ว",
 	accountReady: "บัญชี {appName} ของคุณพร้อมแล้ว",
 	accountReadyClaimCredits: "บัญชีของคุณพร้อมแล้ว เข้าสู่ระบบเพื่อรับเครดิตฟรี",
 	accountReadyClaimReward: "บัญชีของคุณพร้อมแล้ว เข้าสู่ระบบเพื่อรับรางวัล",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Hakkında",
 	account: "Hesap",
+	accountDeleted: "Hesabın silindi.",
 	accountReady: "{appName} hesabın hazır.",
 	accountReadyClaimCredits:
 		"Hesabın hazır. Ücretsiz kredilerini almak için giriş yap.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Про застосунок",
 	account: "Акаунт",
+	accountDeleted: "Ваш акаунт видалено.",
 	accountReady: "Ваш акаунт {appName} готовий.",
 	accountReadyClaimCredits:
 		"Ваш акаунт готовий. Увійдіть, щоб отримати безкоштовні кредити.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "Giới thiệu",
 	account: "Tài khoản",
+	accountDeleted: "Tài khoản của bạn đã được xóa.",
 	accountReady: "Tài khoản {appName} của bạn đã sẵn sàng.",
 	accountReadyClaimCredits:
 		"Tài khoản của bạn đã sẵn sàng. Đăng nhập để nhận tín dụng miễn phí.",

@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "关于",
 	account: "账户",
+	accountDeleted: "你的账户已删除。",
 	accountReady: "你的 {appName} 账户已准备就绪。",
 	accountReadyClaimCredits: "你的账户已准备就绪。登录即可领取免费积分。",
 	accountReadyClaimReward: "你的账户已准备就绪。登录即可领取奖励。",

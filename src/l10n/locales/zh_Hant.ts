@@ -3,6 +3,7 @@ import type { Translation } from "../translation.ts";
 export default {
 	about: "關於",
 	account: "帳號",
+	accountDeleted: "你的帳號已刪除。",
 	accountReady: "你的 {appName} 帳號已準備就緒。",
 	accountReadyClaimCredits: "你的帳號已準備就緒。登入即可領取免費點數。",
 	accountReadyClaimReward: "你的帳號已準備就緒。登入即可領取獎勵。",
