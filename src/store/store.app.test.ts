@@ -9,6 +9,7 @@ import { priceEraser } from "../../server/testing/priceEraser.ts";
 import { openTestBackend } from "../../server/testing/testBackend.ts";
 import { startPaymentService } from "../../server/testing/testPaymentService.ts";
 import { startSignInService } from "../../server/testing/testSignInService.ts";
+import { signInByMail, visitorOf } from "../../server/testing/testVisitor.ts";
 import {
 	address,
 	app,
@@ -19,6 +20,7 @@ import {
 	tap,
 	tapInBar,
 } from "../../test/phone.ts";
+import { usedForDays } from "../../test/usedForDays.ts";
 import { newPerson } from "../../test/walk/people.ts";
 
 /** Small: what is erased from a large one takes long to fill. */
@@ -182,6 +184,34 @@ test("links lead to the tour, or through a campaign's own one to the plans; a bu
 	await tap("Close");
 	await tap("Tutorial");
 	await see("Sun");
+});
+
+test("friends of whom a notice has told are not told of again with the next ones", async () => {
+	await serve(50);
+	await page.goto(address);
+	await tap("Settings");
+	await tap("Sign In");
+	await signUp();
+	await tap(/^Invite Friends/);
+	await see(/^0 \/ \d+$/);
+	const [own] = await backend.database
+		.selectFrom("userCredit")
+		.select("referralCode")
+		.execute();
+	const bring = async (name: string) => {
+		const friend = visitorOf(address.slice(0, -1));
+		await signInByMail(backend, friend, `${name}@example.com`);
+		await friend("call/referral_redeem", { code: own?.referralCode });
+	};
+	await bring("bob");
+	await page.goto(`${address}?notice=friends`);
+	await see(/^1 \/ \d+$/);
+	await bring("cat");
+	await see(/^2 \/ \d+$/);
+	await usedForDays(page);
+	await see(/^2 \/ \d+$/);
+	await tap("Back");
+	await see("You won 10 credits!");
 });
 
 test("whoever signs in with another service, which takes the tab, finds what they were about to buy", async () => {

@@ -4,6 +4,8 @@ import { endOf, type JobEnd, jobEnds, noteTold } from "../../jobs/jobEnds.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
 import { storedJobs } from "../../jobs/storedJobs.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import { noteToldOfFriends } from "../../store/friends/newFriends.ts";
 import { noteAnswered } from "../../templates/give/awaitedAnswers.ts";
 import { layers } from "../../ui/overlay/layerStack.ts";
 import { dismissOverlayPanel } from "../../ui/overlay/overlayPanel.ts";
@@ -28,7 +30,12 @@ async function openNotice(
 	const [kind, id = ""] = target.split(".");
 	const type = "remote_notification";
 	logAnalyticsEvent("notif_msg_tap", { type, status, name: kind });
-	if (kind === "friends") await navigateToRoute("page_referral_status");
+	if (kind === "friends") {
+		noteToldOfFriends().catch((error) =>
+			logWarning("Friends will be told of once more", error),
+		);
+		await navigateToRoute("page_referral_status");
+	}
 	if (kind === "template") {
 		await noteAnswered(id);
 		await showOwnTemplate(id);

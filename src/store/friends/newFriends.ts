@@ -1,6 +1,10 @@
 import type { UserCredit } from "../../../protocol/credits.ts";
 import { friendsTerms } from "../../account/accountFlow.ts";
-import { currentAccount } from "../../backend/account/account.ts";
+import { readCredit } from "../../account/credit.ts";
+import {
+	currentAccount,
+	ensureSignedIn,
+} from "../../backend/account/account.ts";
 import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
@@ -23,6 +27,14 @@ export async function noteFriends({
 		...seen,
 	}));
 	known.value = { account, friends };
+}
+
+/** Those that a notice has told of are no news any more. */
+export async function noteToldOfFriends(): Promise<void> {
+	await ensureSignedIn();
+	const { referralCount } = await readCredit();
+	const account = currentAccount.value?.id;
+	if (account) await runtimeStore.setMapEntry(key, account, referralCount);
 }
 
 function countNew(): number {
