@@ -5,7 +5,6 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import type { TimelineView } from "../snapping.ts";
 import { keyframeablePropertiesOf } from "./keyframeProperties.ts";
 import {
@@ -15,6 +14,7 @@ import {
 	nearestKeyframe,
 	setKeyframeEasing,
 } from "./keyframes.ts";
+import { timeOnItem } from "./timeOnItem.ts";
 
 /** What the keyframe buttons offer for an item at the playhead. */
 interface KeyframeButtons {
@@ -59,7 +59,7 @@ export const addKeyframeAtPlayhead: KeyframeEdit = (project, clipId, view) =>
 		addKeyframeOfAll(
 			item,
 			keyframeablePropertiesOf(project, item),
-			localTime(item, view),
+			timeOnItem(item, view),
 		),
 	);
 
@@ -67,7 +67,7 @@ export const deleteKeyframeAtPlayhead: KeyframeEdit = (project, clipId, view) =>
 	changeItem(project, clipId, (item) =>
 		deleteKeyframeNear(
 			item,
-			localTime(item, view),
+			timeOnItem(item, view),
 			keyframeWindow(view.pixelsPerSecond),
 		),
 	);
@@ -77,12 +77,9 @@ export const setKeyframeEasingAtPlayhead =
 	(project, clipId, view) =>
 		changeItem(project, clipId, (item) => {
 			const window = keyframeWindow(view.pixelsPerSecond);
-			const near = nearestKeyframe(item, localTime(item, view), window);
+			const near = nearestKeyframe(item, timeOnItem(item, view), window);
 			return near === undefined ? item : setKeyframeEasing(item, near, easing);
 		});
-
-const localTime = (item: TimelineItem, { playheadSec }: TimelineView) =>
-	playheadSec - item.startSec;
 
 /** How the item moves on from its keyframe at the playhead. */
 export function easingAtPlayhead(
@@ -93,7 +90,7 @@ export function easingAtPlayhead(
 	const item = clipId && findItem(project, clipId)?.item;
 	if (!item) return undefined;
 	const window = keyframeWindow(view.pixelsPerSecond);
-	const near = nearestKeyframe(item, localTime(item, view), window);
+	const near = nearestKeyframe(item, timeOnItem(item, view), window);
 	if (near === undefined) return undefined;
 	const points = Object.values(item.keyframes).flat();
 	return points.find(({ t }) => Math.abs(t - near) < 0.001)?.e ?? "linear";
@@ -107,7 +104,7 @@ export function easedSpan(
 ): [fromSec: number, toSec: number] {
 	const item = findItem(project, clipId)?.item;
 	const window = keyframeWindow(view.pixelsPerSecond);
-	const near = item && nearestKeyframe(item, localTime(item, view), window);
+	const near = item && nearestKeyframe(item, timeOnItem(item, view), window);
 	if (!item || near === undefined) return [0, 0];
 	const next = item.keyframeTimes.find((time) => time > near);
 	const longest = Math.min(near + 10, item.durationSec);

@@ -36,6 +36,7 @@ test.each([
 	["on a keyframe it holds there", "clip", "opacity", 50, 11, [50, 25, 0]],
 	["between two it gets a new one", "clip", "opacity", 80, 12, [100, 80, 0]],
 	["elsewhere its own value changes", "clip", "opacity", 60, 5, [60, 30, 0]],
+	["at the film's end it gets its last one", "clip", "opacity", 90, 15, [100, 50, 0]],
 	["a first value leaves the others", "tune", "contrast", 8, 11, [8, 4, 0]],
 	["warmth is the stored warmness", "tune", "warmth", 30, 5, [30, 30, 30]],
 	["a clip's sound is never animated", "clip", "audioVolume", 9, 11, [9, 9, 9]],

@@ -19,6 +19,7 @@ import {
 	nearestKeyframe,
 	setKeyframedValue,
 } from "./keyframes.ts";
+import { timeOnItem } from "./timeOnItem.ts";
 
 /** What an item shows of a property at a time of the timeline. */
 export function itemValueAt(
@@ -40,7 +41,7 @@ export function setItemValues(
 	project: ProjectState,
 	clipId: string,
 	values: Readonly<Record<string, number>>,
-	{ playheadSec, pixelsPerSecond }: TimelineView,
+	view: TimelineView,
 ): ProjectState {
 	const track = findItem(project, clipId)?.track;
 	if (!track) return project;
@@ -49,8 +50,8 @@ export function setItemValues(
 		const animatable = entries.filter(([name]) =>
 			canAnimate(item, track, name),
 		);
-		const time = playheadSec - item.startSec;
-		const window = keyframeWindow(pixelsPerSecond);
+		const time = timeOnItem(item, view);
+		const window = keyframeWindow(view.pixelsPerSecond);
 		const isInside = time >= 0 && time < item.durationSec;
 		const isOnKeyframe = nearestKeyframe(item, time, window) !== undefined;
 		const isAnimated = animatable.some(
