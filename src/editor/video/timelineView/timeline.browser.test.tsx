@@ -350,7 +350,7 @@ test("a tap beside the selected clip reaches the neighbour under its handle", as
 	await session.splitAtPlayhead();
 	await session.playback.seek(1.8);
 	await session.splitAtPlayhead();
-	const [first, second] = session.project.value.videoClips;
+	const [first, second, third] = session.project.value.videoClips;
 	session.selectTimelineItem(first?.clipId);
 	const end = page.getByRole("slider", { name: "End of the clip" });
 	await expect.element(end).toBeVisible();
@@ -360,6 +360,15 @@ test("a tap beside the selected clip reaches the neighbour under its handle", as
 	await expect.poll(() => session.selectedId.value).toBe(second?.clipId);
 	// The playhead goes along.
 	await expect.poll(playhead).toBe(1);
+
+	// So does the selection with the playhead, also to the film's very end.
+	await session.deleteTimelineItem(third?.clipId ?? "");
+	session.selectTimelineItem(first?.clipId);
+	await fingers.drag([
+		[300, 60],
+		[100, 60],
+	]);
+	await expect.poll(() => session.selectedId.value).toBe(second?.clipId);
 });
 
 test("a clip of one picture can be tapped, also between two transitions", async () => {

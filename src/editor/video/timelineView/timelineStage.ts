@@ -521,7 +521,10 @@ export class TimelineStage {
 		for (const track of [videoClips, videoOverlayClips]) {
 			if (!track.includes(selectedItem) || isItemAt(selectedItem, time, pixel))
 				continue;
-			const here = track.find((item) => isItemAt(item, time));
+			// Right at the film's end, its last picture is in sight.
+			const here =
+				track.find((item) => isItemAt(item, time)) ??
+				track.findLast((item) => isItemAt(item, time, pixel));
 			if (here) session.selectTimelineItem(here.clipId);
 		}
 	}
