@@ -299,6 +299,9 @@ export class OpenProject {
 		this.selectedId.value = clipId;
 		const item = this.selectedItem;
 		if (!item) return;
+		// An unfolded group would hide what lies over the clip.
+		if (this.project.value.videoClips.includes(item))
+			this.focusedGroup.value = undefined;
 		const time = this.playback.playhead.value;
 		const lastMoment = itemEndSec(item) - lastMomentSec;
 		const inside = Math.max(item.startSec, Math.min(time, lastMoment));

@@ -52,6 +52,5 @@ export function toggleItemSelection(
 	const track = findItem(session.project.value, clipId)?.track;
 	const group = trackGroupNames.find((name) => trackGroups[name] === track);
 	if (group) focusTrackGroup(session, group);
-	else focusedGroup.value = undefined;
 	session.selectTimelineItem(clipId);
 }
