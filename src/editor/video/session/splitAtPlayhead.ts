@@ -35,6 +35,7 @@ export async function splitAtPlayhead(
 		`${labels[track] ?? "split "}${cut.clipId} -> ${newId}`,
 		(project) => splitItem(project, cut, { clipId: newId, mediaPath }),
 	);
-	if (track === "videoClips") session.selectTimelineItem(newId);
+	// The next cut is mostly further on. An overlay's pieces are selected as the playhead comes there.
+	if (!isOverlay) session.selectTimelineItem(newId);
 	return { clipId: newId, shown };
 }
