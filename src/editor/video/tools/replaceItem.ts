@@ -2,6 +2,7 @@ import { pickMedia } from "../../../media/gallery/pickMedia.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import { processPicked } from "../../jobs/processPicked.tsx";
 import { areAllHidden } from "../faces/faceChoice.ts";
+import { isItemAt } from "../timeline/isItemAt.ts";
 import { faceBlur } from "./faceBlur.tsx";
 import type { ActionTool } from "./tool.ts";
 
@@ -18,10 +19,16 @@ export const replaceItem: ActionTool = {
 		if (!picked) return;
 		const { clipId } = item;
 		await processPicked(() => session.replaceItemMedia(clipId, picked));
+		const { project, playback, selectedId, toolbox } = session;
+		const replaced = findItem(project.value, clipId)?.item;
+		if (!replaced || toolbox.open.value) return;
+		// A shorter video may have ended before the playhead.
+		const isWaiting = selectedId.value === clipId && !playback.isPlaying.value;
+		if (isWaiting && !isItemAt(replaced, playback.playhead.value))
+			await session.seekToItem(clipId);
 		// Only they know whom they want to hide now; until then it is everybody.
-		const isAsked = areAllHidden(findItem(session.project.value, clipId)?.item);
-		if (!isAsked || session.toolbox.open.value) return;
+		if (!areAllHidden(replaced)) return;
 		session.selectTimelineItem(clipId);
-		session.toolbox.toggle(faceBlur);
+		toolbox.toggle(faceBlur);
 	},
 };
