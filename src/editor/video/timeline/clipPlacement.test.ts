@@ -7,7 +7,7 @@ import {
 	type ClipGuide,
 	clipSpace,
 	croppedSourceAspect,
-	fillScale,
+	fitOrFillTarget,
 	type Motion,
 	placeClip,
 } from "./clipPlacement.ts";
@@ -101,9 +101,25 @@ describe("two fingers", () => {
 	});
 });
 
-it("knows the scale that fills the canvas, and the shape that a crop leaves", () => {
-	expect(fillScale(upright)).toBeCloseTo((16 / 9) ** 2);
-	expect(fillScale(wide)).toBeCloseTo(1);
+it.each([
+	["fills the canvas", upright, [1, 0], [(16 / 9) ** 2, 0]],
+	["goes back to fitting in", upright, [(16 / 9) ** 2, 0], [1, 0]],
+	["stays where it fills the canvas by itself", wide, [1, 0], [1, 0]],
+	["fills it as it was turned", wide, [9 / 16, 90], [16 / 9, 90]],
+	["fits in as it was turned", wide, [16 / 9, -90], [9 / 16, -90]],
+	["no longer leans", wide, [1.2, 30], [1, 0]],
+] as const)(
+	"a clip that is tapped twice %s",
+	(_, space, [scale, angle], [toScale, toAngle]) => {
+		const from = { ...identityTransform, scale, rotation: degrees(angle) };
+		expect(fitOrFillTarget(from, space)).toMatchObject({
+			scale: expect.closeTo(toScale),
+			rotation: expect.closeTo(degrees(toAngle)),
+		});
+	},
+);
+
+it("knows the shape that a crop leaves", () => {
 	const clip = newTimelineItem({
 		clipId: "clip_0",
 		label: "",

@@ -65,9 +65,39 @@ export function clipSpace(
 	};
 }
 
-/** The scale at which a centred clip leaves no part of the canvas free. */
-export function fillScale({ clipWidth, clipHeight }: ClipSpace): number {
-	return 1 / Math.min(clipWidth, clipHeight);
+/**
+ * The scales at which a centred clip that was turned by quarters fits into the canvas, and at
+ * which it leaves no part of that free.
+ */
+export function restScales(space: ClipSpace, rotation = 0) {
+	const sides = turnedSize(space, rotation);
+	return { fit: 1 / Math.max(...sides), fill: 1 / Math.min(...sides) };
+}
+
+/**
+ * A clip at rest fills the canvas; any other goes back to fitting into it. What was turned by
+ * quarters stays so: people would lie on their sides.
+ */
+export function fitOrFillTarget(
+	from: CanvasTransform,
+	space: ClipSpace,
+): CanvasTransform {
+	const turned = quarterTurns(from.rotation);
+	const rotation = turned ?? 0;
+	const { fit, fill } = restScales(space, rotation);
+	const isAtRest =
+		Math.hypot(from.positionX, from.positionY) < 0.01 &&
+		Math.abs(from.scale - fit) < 0.01 &&
+		turned !== undefined;
+	const fills = isAtRest && fill > 1.01 * fit;
+	return {
+		...from,
+		positionX: 0,
+		positionY: 0,
+		rotation,
+		scale: fills ? fill : fit,
+		mirrored: fills && from.mirrored,
+	};
 }
 
 /** Where a clip lies after its fingers moved, and the guides that it snapped to. */
@@ -156,13 +186,19 @@ const placed = (
 ): CanvasTransform => ({ ...start, positionX, positionY, scale, rotation });
 
 /** A clip that lies on its side is as wide as it was high. */
-function turnedSize(
+export function turnedSize(
 	{ width, height, clipWidth, clipHeight }: ClipSpace,
 	rotation: number,
 ): [width: number, height: number] {
 	return liesOnSide(rotation)
 		? [(clipHeight * height) / width, (clipWidth * width) / height]
 		: [clipWidth, clipHeight];
+}
+
+/** The quarter turns that a clip was turned by; nothing where it leans. */
+export function quarterTurns(rotation: number): number | undefined {
+	const upright = Math.round(rotation / quarterTurn) * quarterTurn;
+	return Math.abs(rotation - upright) < 0.01 ? upright : undefined;
 }
 
 /** Whether a turned clip is rather wide where it was high. */

@@ -1,8 +1,11 @@
 import { expect, test } from "vitest";
-import type { ProjectState } from "../../../project/projectDocument.ts";
+import {
+	changeItem,
+	type ProjectState,
+} from "../../../project/projectDocument.ts";
 import { withFormat } from "./canvasFormat.ts";
 import { replacePicture } from "./edits/replaceMedia.ts";
-import { cropClip } from "./edits/reshapeClip.ts";
+import { cropClip, turnClip } from "./edits/reshapeClip.ts";
 import { item, project } from "./timelineFixtures.ts";
 
 /** A wide clip in an upright film. */
@@ -54,4 +57,16 @@ test.each<[string, Change, from: [number, number], to: [number, number]]>([
 	const { canvasScale, canvasPosX } = clip?.keyframes ?? {};
 	const keyed = [canvasScale?.[0]?.v, canvasPosX?.[0]?.v];
 	expect(keyed).toEqual([scale, positionX]);
+});
+
+test("so does one that was turned on its side", () => {
+	const standing = turnClip(square(filmWith(1)), "clip_0", 90);
+	const covering = changeItem(standing, "clip_0", (clip) => ({
+		...clip,
+		canvasTransform: { ...clip.canvasTransform, scale: 16 / 9 },
+		keyframes: {},
+	}));
+	const half = { left: 7 / 32, top: 0, right: 25 / 32, bottom: 1 };
+	const cropped = cropClip(covering, "clip_0", half).videoClips[0];
+	expect(cropped?.canvasTransform.scale).toBeCloseTo(1);
 });

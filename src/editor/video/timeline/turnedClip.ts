@@ -31,14 +31,15 @@ export function fillingAsBefore(
 	canvasBefore: number,
 	canvasNow = canvasBefore,
 ): TimelineItem {
+	const covering = coveringAsBefore(before, now, canvasBefore, canvasNow);
+	if (covering) return covering;
 	const { canvasTransform, keyframes } = now;
 	const grown = (rotation: number) =>
 		fittingScale(croppedSourceAspect(now), canvasNow, rotation) /
 		fittingScale(croppedSourceAspect(before), canvasBefore, rotation);
 	const { rotation, scale } = canvasTransform;
 	const { canvasScale, canvasRotation } = keyframes;
-	if (!rotation && !canvasRotation?.some(({ v }) => v))
-		return coveringAsBefore(before, now, canvasBefore, canvasNow);
+	if (!rotation && !canvasRotation) return now;
 	return {
 		...now,
 		canvasTransform: { ...canvasTransform, scale: scale * grown(rotation) },

@@ -16,7 +16,7 @@ import {
 import {
 	clipSpace,
 	croppedSourceAspect,
-	fillScale,
+	restScales,
 } from "../timeline/clipPlacement.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
@@ -83,7 +83,9 @@ function tellOfBars(project: ProjectState): void {
 	const leavesBars = videoClips.some((clip) => {
 		const aspect = croppedSourceAspect(clip);
 		const space = clipSpace(canvasWidth, canvasHeight, aspect);
-		return clip.canvasTransform.scale === 1 && fillScale(space) > 1.05;
+		const { rotation, scale } = clip.canvasTransform;
+		const { fit, fill } = restScales(space, rotation);
+		return Math.abs(scale - fit) < 0.01 && fill > 1.05 * fit;
 	});
 	if (leavesBars)
 		showOverlayPanel(appStrings.doubleTapToFill, {
