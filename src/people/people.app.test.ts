@@ -109,6 +109,20 @@ test("a profile shows the photo as the finger has cut it, and finds templates by
 	await page.getByText("Private", { exact: true }).first().tap();
 	await expect.poll(() => cards.count()).toBe(1);
 	expect(await cards.textContent()).toContain("Summer");
+
+	// A finger leads to the next list, also from a template, and back.
+	const tab = (name: string) => page.getByRole("tab", { name, selected: true });
+	const fingers = await fingersOn(page);
+	for (const [from, to, name] of [
+		[170, 30, "Liked"],
+		[100, 300, "Templates"],
+	] as const) {
+		await fingers.drag([
+			[from, 700],
+			[to, 705],
+		]);
+		await tab(name).waitFor();
+	}
 });
 
 test("feedback is kept until it has arrived, and thanked for only then", async () => {
