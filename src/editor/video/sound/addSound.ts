@@ -7,7 +7,7 @@ import {
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { setClipDuration } from "../timeline/clipDuration.ts";
-import { shiftItemKeyframes } from "../timeline/keyframes/keyframes.ts";
+import { atSameMoments } from "../timeline/fixedToMedia.ts";
 import { withoutOverlaps } from "../timeline/lanes.ts";
 import { mainTrackEnd } from "../timeline/mainTrack.ts";
 import { soundAtPlayhead, withSound } from "./soundItem.ts";
@@ -42,7 +42,7 @@ export async function replaceSound(
 			const longest = longestInPlaceOf(sound, project);
 			const fitted = setClipDuration(sound, Math.min(duration, longest));
 			return {
-				...shiftItemKeyframes(fitted, 0),
+				...atSameMoments(sound, fitted),
 				label,
 				contentDurationSec: duration,
 				trimStartSec: 0,

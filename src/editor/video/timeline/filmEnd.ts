@@ -9,7 +9,7 @@ import {
 } from "../../../project/timelineItem.ts";
 import { pictureSec, setClipDuration } from "./clipDuration.ts";
 import { sourceLimitedEnd } from "./clipSpeed.ts";
-import { shiftItemKeyframes } from "./keyframes/keyframes.ts";
+import { atSameMoments } from "./fixedToMedia.ts";
 import { withoutOverlaps } from "./lanes.ts";
 import { mainTrackEnd, videoClipAtTime, withMainTrack } from "./mainTrack.ts";
 import { sameMomentOn } from "./sameMoment.ts";
@@ -108,7 +108,7 @@ function withinFilm(
 		itemEndSec(item) > endSec && (isBound || !wasLaidBeyond(item));
 	const endingInTime = (item: TimelineItem) => {
 		const durationSec = Math.min(item.durationSec, endSec - item.startSec);
-		return shiftItemKeyframes(setClipDuration(item, durationSec), 0);
+		return atSameMoments(item, setClipDuration(item, durationSec));
 	};
 	const shortestSec = track === "audioClips" ? shortestSoundSec : pictureSec;
 	return items.flatMap((item) => {

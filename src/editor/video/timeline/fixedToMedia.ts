@@ -1,7 +1,12 @@
+import { valueAt } from "../../../../engine/keyframes/evaluateKeyframes.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { setClipDuration } from "./clipDuration.ts";
 import { withAllFacesHidden, withFacesHiddenAsOn } from "./hiddenFaces.ts";
-import { remapKeyframes, shiftItemKeyframes } from "./keyframes/keyframes.ts";
+import {
+	addKeyframeAt,
+	keyframeTolerance,
+	remapKeyframes,
+} from "./keyframes/keyframes.ts";
 import { sameMomentOn } from "./sameMoment.ts";
 
 /*
@@ -32,7 +37,33 @@ export function atSameMoments(
 				animationComboEndSec: timeNow(before.animationComboEndSec),
 			}
 		: now;
-	return withFacesHiddenAsOn(before, remapKeyframes(moving, timeNow));
+	const moved = remapKeyframes(moving, timeNow);
+	return withFacesHiddenAsOn(before, movingToItsEdges(before, moved, timeNow));
+}
+
+/**
+ * Where an edge cuts off the keyframe that something moves to, it gets one with what is seen
+ * there, as on both sides of a cut: else nothing would move at all.
+ */
+function movingToItsEdges(
+	before: TimelineItem,
+	now: TimelineItem,
+	timeNow: (time: number) => number,
+): TimelineItem {
+	const { durationSec } = now;
+	const times = before.keyframeTimes.map(timeNow);
+	const edges = [
+		Math.min(...times) < -keyframeTolerance ? 0 : [],
+		Math.max(...times) > durationSec + keyframeTolerance ? durationSec : [],
+	].flat();
+	let moving = now;
+	for (const edgeSec of edges)
+		for (const [property, points] of Object.entries(before.keyframes)) {
+			const seen = valueAt(points, sameMomentOn(now, before, edgeSec));
+			if (seen !== undefined)
+				moving = addKeyframeAt(moving, property, edgeSec, seen);
+		}
+	return moving;
 }
 
 /** An item that shows other media, from their start: nothing of the old ones is left in it. */
@@ -40,10 +71,11 @@ export function onOtherMedia(
 	item: TimelineItem,
 	durationSec: number,
 ): TimelineItem {
-	const fitted = setClipDuration(item, durationSec);
+	// What moves it goes on at its pace.
+	const fitted = atSameMoments(item, setClipDuration(item, durationSec));
 	const share = Math.min(1, durationSec / item.durationSec);
 	return {
-		...withAllFacesHidden(shiftItemKeyframes(fitted, 0)),
+		...withAllFacesHidden(fitted),
 		animationComboStartSec: item.animationComboStartSec * share,
 		animationComboEndSec: item.animationComboEndSec * share,
 		trimStartSec: 0,

@@ -1,4 +1,5 @@
 import { describe, expect, test } from "vitest";
+import { addKeyframeAt } from "../keyframes/keyframes.ts";
 import { followMainTrack } from "../linkedItems.ts";
 import { item, project, spans, view } from "../timelineFixtures.ts";
 import { deleteItem } from "./deleteItem.ts";
@@ -115,6 +116,20 @@ describe("trimming", () => {
 			trimItemEnd(film, "s", to, view).project.audioClips[0]?.durationSec;
 		expect(endAt(4.1)).toBeCloseTo(4.007, 9);
 		expect(endAt(7.2)).toBeCloseTo(7.111, 9);
+	});
+
+	test("a movement goes on to the edge that cuts it off", () => {
+		const fading = [0, 100].reduce(
+			(it, v) => addKeyframeAt(it, "opacity", v / 20, v),
+			item("a", 0, 5),
+		);
+		const film = project({ videoClips: [fading] });
+		const { project: later } = trimItemStart(film, "a", 1, view);
+		const { project: shorter } = trimItemEnd(later, "a", 3, view);
+		expect(shorter.videoClips[0]?.keyframes.opacity).toEqual([
+			{ t: 0, v: 20 },
+			{ t: 3, v: 80 },
+		]);
 	});
 
 	test("other items stop at their neighbour, a video also at its first frame", () => {
