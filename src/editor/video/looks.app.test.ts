@@ -51,22 +51,36 @@ test("a filter is seen at once, weaker under the finger, and gone when it is dro
 	await expect.poll(shownColor).toBe("red");
 });
 
-test("a clip passes into the next one, for as long as both have", async () => {
-	for (let frame = 0; frame < 30; frame++)
-		await page.keyboard.press("ArrowRight");
+test("a clip passes into the next one, for as long as both have, from cut to cut", async () => {
+	const step = async (frames: number) => {
+		for (let frame = 0; frame < frames; frame++)
+			await page.keyboard.press("ArrowRight");
+	};
+	const clips = page.getByRole("button", { name: /, 00:0\d$/ });
+	await step(15);
 	await tap("Edit");
 	await tap("Split");
-	const clips = page.getByRole("button", { name: /, 00:0\d$/ });
 	await expect.poll(() => clips.count()).toBe(2);
+	await step(30);
+	await tap("Split");
+	await expect.poll(() => clips.count()).toBe(3);
 	// Beside a selected clip its edge has the place.
 	await clips.last().tap();
 	await tap("Transition");
 	await tile("Transition", "Fade").first().tap();
 	const duration = page.getByRole("slider", { name: "Duration" });
-	await expect.poll(() => duration.getAttribute("max")).toBe("1.2");
+	const longest = async () => Number(await duration.getAttribute("max"));
+	await expect.poll(longest).toBeCloseTo(1.2);
 	await duration.fill("0.5");
+	await tap("Transition");
+	await expect.poll(longest).toBeCloseTo(0.6);
+	await tile("Transition", "Fade").first().tap();
+	await duration.fill("0.4");
 	await tap("Apply");
-	await page.getByRole("button", { name: "Transition, 0.50 s" }).waitFor();
+	for (const seconds of ["0.40", "0.50"])
+		await page
+			.getByRole("button", { name: `Transition, ${seconds} s` })
+			.waitFor();
 });
 
 test("each clip gets adjustments of its own while the playhead passes over them", async () => {

@@ -38,6 +38,9 @@ export function TransitionButton({
 				logAnalyticsEvent("trans_btn_tap", {
 					has_existing: String(transition !== undefined),
 				});
+				const { toolbox } = session;
+				// Whoever goes on to the next cut has chosen for this one.
+				if (toolbox.open.value?.name === "videoTransition") toolbox.keep();
 				startTool(session, transitionAfter(fromId));
 			}}
 		>

@@ -41,12 +41,19 @@ export const transitionAfter = (fromId: string): TransitionTool => ({
 	fromId,
 });
 
+/** Begins anew with each cut that one goes on to. */
 function TransitionPanel() {
+	const { toolbox } = useEditorSession();
+	const fromId = useValueOf(
+		toolbox.open,
+		(tool) => (tool as TransitionTool | undefined)?.fromId,
+	);
+	return fromId && <CutPanel key={fromId} clipId={fromId} />;
+}
+
+function CutPanel({ clipId }: { clipId: string }) {
 	const session = useEditorSession();
 	useReadAhead(catalog);
-	const [{ fromId: clipId }] = useState(
-		session.toolbox.open.value as TransitionTool,
-	);
 	const transition = useValueOf(
 		session.project,
 		(project) => findItem(project, clipId)?.item.transition,
