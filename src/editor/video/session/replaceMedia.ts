@@ -14,6 +14,7 @@ import {
 	prepareClipMedia,
 } from "../media/clipMedia.ts";
 import { PickedClipError } from "../media/pickedClipError.ts";
+import { withRoomFor } from "../timeline/canvasFormat.ts";
 import {
 	replaceMedia,
 	replacePicture,
@@ -53,7 +54,7 @@ export async function replaceItemMedia(
 			crop: await cropInPlace(session, item, media),
 		};
 		const { fps, durationSec } = info;
-		const replace = (project: ProjectState) =>
+		const replaced = (project: ProjectState) =>
 			isImage
 				? replacePicture(project, clipId, {
 						...{ version, path, ...seen },
@@ -63,6 +64,12 @@ export async function replaceItemMedia(
 						...{ version, path, ...seen },
 						...{ label: name, fps, durationSec },
 					});
+		const replace = (project: ProjectState) => {
+			const film = replaced(project);
+			const clip = film.videoClips.find((clip) => clip.clipId === clipId);
+			// What only fills a place has as many pixels as that needs.
+			return clip && !seen.crop ? withRoomFor(film, [clip]) : film;
+		};
 		const placeWords = await wordsInPlace(
 			session,
 			clipId,

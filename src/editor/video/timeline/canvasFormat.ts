@@ -103,6 +103,32 @@ export function withRoomFor(
 		: project;
 }
 
+/**
+ * A clip has come back with more pixels: the film grows with it, as far as it was no larger than
+ * that clip.
+ */
+export function withRoomForMore(
+	project: ProjectState,
+	before: TimelineItem,
+	now: TimelineItem,
+): ProjectState {
+	const { canvasWidth, canvasHeight } = project;
+	const { canvasHeight: room = 0 } = withRoomFor(project, [now]);
+	if (!canvasWidth || !canvasHeight) return project;
+	const scale = Math.min(
+		room / canvasHeight,
+		now.sourceWidth / before.sourceWidth,
+		now.sourceHeight / before.sourceHeight,
+	);
+	return scale > 1.01
+		? withCanvas(
+				project,
+				evenPixels(canvasWidth * scale),
+				evenPixels(canvasHeight * scale),
+			)
+		: project;
+}
+
 /** Another size of the canvas, in pixels. */
 export function withCanvas(
 	project: ProjectState,

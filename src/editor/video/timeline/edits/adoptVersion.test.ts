@@ -33,12 +33,11 @@ const ramp = [
 	{ sourceEndSec: 6, speed: 4 },
 ];
 
-function adopted(
+const infoOf = (
 	durationSec: number,
-	[realWidth, realHeight] = [1920, 1080],
-	change: Partial<TimelineItem> = {},
-) {
-	const info = videoInfoFromProbe({
+	[realWidth, realHeight]: readonly [number, number],
+) =>
+	videoInfoFromProbe({
 		realWidth,
 		realHeight,
 		durationSec,
@@ -47,6 +46,13 @@ function adopted(
 		frameCount: 60 * durationSec,
 		videoType: "videoWithAudio",
 	});
+
+function adopted(
+	durationSec: number,
+	size: [number, number] = [1920, 1080],
+	change: Partial<TimelineItem> = {},
+) {
+	const info = infoOf(durationSec, size);
 	const project = {
 		...emptyProject,
 		videoClips: [{ ...clip, ...change }, next],
@@ -85,3 +91,23 @@ test("a larger one stays cropped, one of another shape does not", () => {
 	expect(first).toMatchObject({ sourceWidth: 1080, sourceHeight: 1920 });
 	expect(first?.canvasTransform).toEqual(identityTransform);
 });
+
+test.each([
+	["of its size", [854, 480], [1708, 960]],
+	["that was cropped to a part of it", [427, 480], [854, 960]],
+	["that is larger", [1920, 1080], [1920, 1080]],
+] as const)(
+	"a small clip that comes back larger takes a film %s along",
+	(_, [canvasWidth, canvasHeight], size) => {
+		const small = { ...clip, sourceWidth: 854, sourceHeight: 480 };
+		const film = { ...emptyProject, canvasWidth, canvasHeight };
+		const enhanced = adoptVersion(
+			{ ...film, videoClips: [small] },
+			{
+				...{ clipId: "clip_0", version: 1, path: "video.mp4" },
+				info: infoOf(10, [1708, 960]),
+			},
+		);
+		expect([enhanced.canvasWidth, enhanced.canvasHeight]).toEqual(size);
+	},
+);

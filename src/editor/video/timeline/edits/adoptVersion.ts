@@ -12,6 +12,7 @@ import {
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { pointingWithin } from "../../faces/faceChoice.ts";
 import { type Reframing, reframed } from "../../faces/movedFaces.ts";
+import { withRoomForMore } from "../canvasFormat.ts";
 import { setClipDuration } from "../clipDuration.ts";
 import { canvasAspect, croppedSourceAspect } from "../clipPlacement.ts";
 import { shiftSpeedSegments, sliceSpeedSegments } from "../clipSpeed.ts";
@@ -69,19 +70,19 @@ export function adoptVersion(
 	const isFilm = mediaKindOfPath(path) === "video";
 	if (isFilm && info && isPicture(before.item))
 		return withFilm(project, before.item, { version, path, info });
-	const adopted = changeItem(project, clipId, (item) => {
-		const changed = {
+	const changed = changeItem(project, clipId, (item) => {
+		const other = {
 			...item,
 			activeVersion: version,
 			thumbnailVersion: keepsPictures ? item.thumbnailVersion : version,
 			...(item.mediaOverlayPath && { mediaOverlayPath: path }),
 			...(item.isImage && { imageSourcePath: path }),
 		};
-		if (!info) return changed;
+		if (!info) return other;
 		const pointed =
 			part && faces
-				? withPointedFaces(changed, pointingWithin(faces, part))
-				: changed;
+				? withPointedFaces(other, pointingWithin(faces, part))
+				: other;
 		const framed = withFrame(pointed, info, reframing);
 		const timed = isPicture(item)
 			? framed
@@ -91,8 +92,11 @@ export function adoptVersion(
 			? fitVideoOverlayBox(timed, project)
 			: fillingAsBefore(item, timed, canvasAspect(project));
 	});
-	const after = findItem(adopted, clipId);
-	if (after?.item.durationSec === before.item.durationSec) return adopted;
+	const { item } = findItem(changed, clipId) ?? before;
+	const adopted = isOverlay
+		? changed
+		: withRoomForMore(changed, before.item, item);
+	if (item.durationSec === before.item.durationSec) return adopted;
 	if (isOverlay) {
 		const { videoOverlayClips } = project;
 		return {
