@@ -33,6 +33,14 @@ test.each([
 	expect(spans(session.project.value.audioClips)).toEqual({ new: span });
 });
 
+test("a sound that took a while to come begins where it was asked for", async () => {
+	const session = openFilm([], 2, 3);
+	const askedIn = session.view;
+	session.view = { ...askedIn, playheadSec: 7 };
+	await addSound(session, "song.mp3", "song", askedIn);
+	expect(spans(session.project.value.audioClips)).toEqual({ new: [3, 5] });
+});
+
 const whole = { contentDurationSec: 2 };
 const cut = { contentDurationSec: 50, trimStartSec: 7 };
 

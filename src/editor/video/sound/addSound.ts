@@ -10,6 +10,7 @@ import { setClipDuration } from "../timeline/clipDuration.ts";
 import { atSameMoments } from "../timeline/fixedToMedia.ts";
 import { withoutOverlaps } from "../timeline/lanes.ts";
 import { mainTrackEnd } from "../timeline/mainTrack.ts";
+import type { TimelineView } from "../timeline/snapping.ts";
 import { soundAtPlayhead, withSound } from "./soundItem.ts";
 
 /** Lays a stored sound under the film from the playhead on; gives its id. */
@@ -17,9 +18,11 @@ export async function addSound(
 	session: OpenProject,
 	path: string,
 	label: string,
+	askedIn?: TimelineView,
 ): Promise<string> {
 	const clipId = session.takeId("audio");
-	const sound = await soundAtPlayhead(session, { clipId, path, label });
+	const asked = { clipId, path, label, askedIn };
+	const sound = await soundAtPlayhead(session, asked);
 	await session.edit(undefined, (project) => withSound(project, sound));
 	return clipId;
 }

@@ -8,6 +8,7 @@ import {
 import type { OpenProject } from "../film/openProject.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { overlayStartSec } from "../timeline/overlayStart.ts";
+import type { TimelineView } from "../timeline/snapping.ts";
 import { timelineTotalDuration } from "../timeline/timelineLength.ts";
 
 /** How the labels of takes begin. */
@@ -17,6 +18,8 @@ interface NewSound {
 	clipId: string;
 	path: string;
 	label: string;
+	/** As it was when the sound was asked for, where it took a while to come. */
+	askedIn?: TimelineView;
 }
 
 /**
@@ -25,10 +28,10 @@ interface NewSound {
  */
 export async function soundAtPlayhead(
 	{ engine, view, project }: OpenProject,
-	{ clipId, path, label }: NewSound,
+	{ clipId, path, label, askedIn = view }: NewSound,
 ): Promise<TimelineItem> {
 	const { duration } = await engine.compositorProbe(localBase + path);
-	const startSec = overlayStartSec(view, project.value, duration);
+	const startSec = overlayStartSec(askedIn, project.value, duration);
 	const restSec = timelineTotalDuration(project.value) - startSec;
 	return newTimelineItem({
 		clipId,

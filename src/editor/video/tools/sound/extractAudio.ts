@@ -13,13 +13,15 @@ export const extractAudio: ActionTool = {
 	run: async (session) => {
 		const [video] = await pickMedia("video/*");
 		if (!video) return;
+		// The film may play on meanwhile.
+		const askedIn = session.view;
 		try {
 			const path = await session.jobs.run({
 				title: appStrings.extractAudio,
 				purpose: `extractAudio ${Date.now()}`,
 				work: (control) => extractSound(session, video, control),
 			});
-			if (path) await addSound(session, path, video.name);
+			if (path) await addSound(session, path, video.name, askedIn);
 		} catch (error) {
 			await handleProcessUiError(error);
 		}
