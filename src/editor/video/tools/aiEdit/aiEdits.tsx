@@ -1,4 +1,4 @@
-import { useState } from "react";
+import { useEffect, useState } from "react";
 import { CatalogPanel } from "../../../../content/catalog/CatalogPanel.tsx";
 import { itemId } from "../../../../content/catalog/catalogItem.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
@@ -15,6 +15,7 @@ import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { longestAskedSec } from "../../clipJobs/longestAskedSec.ts";
 import { clipPrice } from "../../clipJobs/sentPart.ts";
 import { startClipJob } from "../../clipJobs/startClipJob.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
@@ -72,6 +73,9 @@ export const aiEdits = kinds.map(
 	}),
 );
 
+/** What was written and could not be asked for, such as for want of credits: it is there once more. */
+const unfulfilled = new WeakMap<EditorSession, string>();
+
 function AiEditPanel() {
 	const session = useEditorSession();
 	const [{ name, icon, sections, isStill }] = useState(
@@ -80,7 +84,10 @@ function AiEditPanel() {
 			freely,
 	);
 	const { clip, range, slider } = useClipRange(undefined, longestAskedSec);
-	const [written, setPrompt] = useState("");
+	const [written, setPrompt] = useState(
+		() => (!sections && unfulfilled.get(session)) || "",
+	);
+	useEffect(() => void unfulfilled.delete(session), [session]);
 	const [chosen, setChosen] = useState<string>();
 	const prompt = written.trim();
 	const work = isStill && clip && isPicture(clip) ? "/image/edit" : route;
@@ -88,6 +95,7 @@ function AiEditPanel() {
 	usePriceOfKeeping(session.toolbox, seenPrice);
 	useWhenKept(session.toolbox, async () => {
 		if (!prompt) return;
+		if (!sections) unfulfilled.set(session, prompt);
 		const isAsked = await startClipJob(session, {
 			feature: name,
 			route: work,
@@ -95,7 +103,9 @@ function AiEditPanel() {
 			range,
 			seenPrice,
 		});
-		if (isAsked && !sections) await keepWish(prompt);
+		if (!isAsked || sections) return;
+		unfulfilled.delete(session);
+		await keepWish(prompt);
 	});
 	if (!clip) return null;
 	return (
