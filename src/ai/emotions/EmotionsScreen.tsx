@@ -26,8 +26,9 @@ const route = "/image/emotions";
 export default function EmotionsScreen(kept: KeptPhoto) {
 	const [face, setFace] = useState<File>();
 	const [wish, setWish] = useState<Preset>();
-	const [made, setMade] = useState<string>();
-	const result = useMade(made);
+	/** What was made of this face, by the wishes: nobody pays for the same twice. */
+	const [made, setMade] = useState<Readonly<Record<string, string>>>({});
+	const result = useMade(wish && made[wish.id]);
 	const { progress, isSent, make, cancel } = useMaking();
 	const url = useObjectUrl(face);
 	const isWorking = progress !== undefined;
@@ -42,7 +43,7 @@ export default function EmotionsScreen(kept: KeptPhoto) {
 		const face = found && (await make(() => portraitIn(found)));
 		if (!face) return;
 		setFace(face);
-		setMade(undefined);
+		setMade({});
 	};
 	const choose = () => {
 		logAnalyticsEvent("femo_face_pick");
@@ -60,7 +61,7 @@ export default function EmotionsScreen(kept: KeptPhoto) {
 			);
 		});
 		if (!path) return;
-		setMade(path);
+		setMade((made) => ({ ...made, [wish.id]: path }));
 		logAnalyticsEvent("femo_proc_done");
 	};
 
@@ -77,10 +78,7 @@ export default function EmotionsScreen(kept: KeptPhoto) {
 								path="packages/gui_editor/assets/emotions/config.json"
 								chosen={wish?.id}
 								hasNone={false}
-								onChoose={(item) => {
-									setWish(item && presetOf(item));
-									setMade(undefined);
-								}}
+								onChoose={(item) => setWish(item && presetOf(item))}
 							/>
 						</div>
 					)}
