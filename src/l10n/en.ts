@@ -869,6 +869,8 @@ export const en = {
 	thankYou: "Thank you!",
 	templateFillInterrupted:
 		"Klipora was shut down while you were filling the template “{templateName} by {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora was shut down while you were filling the template “{templateName}”.",
 	templateHasNoAudio: "This template has no audio yet",
 	templateRejected: "Your template was not published",
 	templates: "Templates",

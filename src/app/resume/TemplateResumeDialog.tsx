@@ -122,6 +122,8 @@ function LineWithAuthor({
 	templateName: string;
 	uid: string;
 }) {
-	const authorName = usePerson(uid)?.name || "—";
-	return appStrings.templateFillInterrupted({ templateName, authorName });
+	const authorName = usePerson(uid)?.name;
+	return authorName
+		? appStrings.templateFillInterrupted({ templateName, authorName })
+		: appStrings.templateFillInterruptedShort({ templateName });
 }

@@ -862,6 +862,8 @@ export default {
 	thankYou: "شكرًا لك!",
 	templateFillInterrupted:
 		'تم إغلاق Klipora أثناء قيامك بملء القالب "{templateName} بواسطة {authorName}".',
+	templateFillInterruptedShort:
+		'تم إغلاق Klipora أثناء قيامك بملء القالب "{templateName}".',
 	templateHasNoAudio: "لا يوجد صوت في هذا القالب بعد",
 	templateRejected: "لم يُنشر قالبك",
 	templates: "القوالب",

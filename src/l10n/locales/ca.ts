@@ -861,6 +861,8 @@ export default {
 	thankYou: "Gràcies!",
 	templateFillInterrupted:
 		"Klipora es va tancar mentre emplenaves la plantilla „{templateName} de {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora es va tancar mentre emplenaves la plantilla „{templateName}”.",
 	templateHasNoAudio: "Aquesta plantilla encara no té àudio",
 	templateRejected: "La teva plantilla no s’ha publicat",
 	templates: "Plantilles",

@@ -876,6 +876,8 @@ export default {
 	thankYou: "Děkujeme!",
 	templateFillInterrupted:
 		"Klipora byl vypnut, když jste vyplňovali šablonu „{templateName} od {authorName}“.",
+	templateFillInterruptedShort:
+		"Klipora byl vypnut, když jste vyplňovali šablonu „{templateName}“.",
 	templateHasNoAudio: "Tato šablona zatím nemá zvuk",
 	templateRejected: "Vaše šablona nebyla zveřejněna",
 	templates: "Šablony",

@@ -849,6 +849,8 @@ export default {
 	thankYou: "Tak!",
 	templateFillInterrupted:
 		"Klipora blev lukket ned, mens du udfyldte skabelonen “{templateName} af {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora blev lukket ned, mens du udfyldte skabelonen “{templateName}”.",
 	templateHasNoAudio: "Skabelonen har ingen lyd endnu",
 	templateRejected: "Din skabelon blev ikke offentliggjort",
 	templates: "Skabeloner",

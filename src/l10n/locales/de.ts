@@ -879,6 +879,8 @@ export default {
 	thankYou: "Danke!",
 	templateFillInterrupted:
 		"Klipora wurde heruntergefahren, während du die Vorlage „{templateName} von {authorName}“ ausgefüllt hast.",
+	templateFillInterruptedShort:
+		"Klipora wurde heruntergefahren, während du die Vorlage „{templateName}“ ausgefüllt hast.",
 	templateHasNoAudio: "Diese Vorlage hat noch keinen Ton",
 	templateRejected: "Deine Vorlage wurde nicht veröffentlicht",
 	templates: "Vorlagen",

@@ -872,6 +872,8 @@ export default {
 	thankYou: "Ευχαριστούμε!",
 	templateFillInterrupted:
 		"Το Klipora έκλεισε ενώ συμπληρώνατε το πρότυπο «{templateName} από {authorName}».",
+	templateFillInterruptedShort:
+		"Το Klipora έκλεισε ενώ συμπληρώνατε το πρότυπο «{templateName}».",
 	templateHasNoAudio: "Αυτό το πρότυπο δεν έχει ήχο ακόμα",
 	templateRejected: "Το πρότυπό σου δεν δημοσιεύτηκε",
 	templates: "Πρότυπα",

@@ -860,6 +860,8 @@ export default {
 	thankYou: "¡Gracias!",
 	templateFillInterrupted:
 		"Klipora se cerró mientras rellenabas la plantilla “{templateName} de {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora se cerró mientras rellenabas la plantilla “{templateName}”.",
 	templateHasNoAudio: "Esta plantilla aún no tiene audio",
 	templateRejected: "Tu plantilla no se ha publicado",
 	templates: "Plantillas",

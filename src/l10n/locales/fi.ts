@@ -862,6 +862,8 @@ export default {
 	thankYou: "Kiitos!",
 	templateFillInterrupted:
 		"Klipora suljettiin, kun täytit mallia ”{templateName} by {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora suljettiin, kun täytit mallia ”{templateName}”.",
 	templateHasNoAudio: "Tässä mallissa ei ole vielä ääntä",
 	templateRejected: "Malliasi ei julkaistu",
 	templates: "Mallit",

@@ -881,6 +881,8 @@ export default {
 	thankYou: "Merci !",
 	templateFillInterrupted:
 		"Klipora a été fermé pendant que vous remplissiez le modèle « {templateName} par {authorName} ».",
+	templateFillInterruptedShort:
+		"Klipora a été fermé pendant que vous remplissiez le modèle « {templateName} ».",
 	templateHasNoAudio: "Ce modèle n’a pas encore de son",
 	templateRejected: "Votre modèle n’a pas été publié",
 	templates: "Modèles",

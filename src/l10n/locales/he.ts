@@ -842,6 +842,8 @@ export default {
 	thankYou: "תודה!",
 	templateFillInterrupted:
 		"Klipora כבה בזמן שמילאת את התבנית „{templateName} מאת {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora כבה בזמן שמילאת את התבנית „{templateName}”.",
 	templateHasNoAudio: "אין עדיין צליל בתבנית הזאת",
 	templateRejected: "התבנית שלך לא פורסמה",
 	templates: "תבניות",

@@ -835,6 +835,8 @@ export default {
 	thankYou: "धन्यवाद!",
 	templateFillInterrupted:
 		'Klipora बंद हो गया जब आप "{authorName}" द्वारा "{templateName}" टेम्पलेट भर रहे थे।',
+	templateFillInterruptedShort:
+		'Klipora बंद हो गया जब आप "{templateName}" टेम्पलेट भर रहे थे।',
 	templateHasNoAudio: "इस टेम्पलेट में अभी कोई ऑडियो नहीं है",
 	templateRejected: "आपका टेम्पलेट प्रकाशित नहीं हुआ",
 	templates: "टेम्पलेट",

@@ -875,6 +875,8 @@ export default {
 	thankYou: "Hvala!",
 	templateFillInterrupted:
 		"Klipora je isključen dok ste popunjavali predložak „{templateName} od {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora je isključen dok ste popunjavali predložak „{templateName}”.",
 	templateHasNoAudio: "Ovaj predložak još nema zvuk",
 	templateRejected: "Tvoj predložak nije objavljen",
 	templates: "Predlošci",

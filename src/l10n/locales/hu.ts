@@ -856,6 +856,8 @@ export default {
 	thankYou: "Köszönjük!",
 	templateFillInterrupted:
 		"A Klipora leállt, miközben a(z) „{templateName}, szerző: {authorName}” sablont töltötted ki.",
+	templateFillInterruptedShort:
+		"A Klipora leállt, miközben a(z) „{templateName}” sablont töltötted ki.",
 	templateHasNoAudio: "Ebben a sablonban még nincs hang",
 	templateRejected: "A sablonod nem jelent meg",
 	templates: "Sablonok",

@@ -843,6 +843,8 @@ export default {
 	thankYou: "Terima kasih!",
 	templateFillInterrupted:
 		"Klipora ditutup saat Anda mengisi templat “{templateName} oleh {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora ditutup saat Anda mengisi templat “{templateName}”.",
 	templateHasNoAudio: "Templat ini belum punya audio",
 	templateRejected: "Templatmu tidak diterbitkan",
 	templates: "Templat",

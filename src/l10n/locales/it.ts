@@ -861,6 +861,8 @@ export default {
 	thankYou: "Grazie!",
 	templateFillInterrupted:
 		"Klipora è stato chiuso mentre stavi compilando il modello „{templateName} di {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora è stato chiuso mentre stavi compilando il modello „{templateName}”.",
 	templateHasNoAudio: "Questo modello non ha ancora audio",
 	templateRejected: "Il tuo modello non è stato pubblicato",
 	templates: "Modelli",

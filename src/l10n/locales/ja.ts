@@ -841,6 +841,8 @@ export default {
 	thankYou: "ありがとうございます！",
 	templateFillInterrupted:
 		"テンプレート「{authorName}の{templateName}」の入力中にKliporaが終了しました。",
+	templateFillInterruptedShort:
+		"テンプレート「{templateName}」の入力中にKliporaが終了しました。",
 	templateHasNoAudio: "このテンプレートにはまだ音声がありません",
 	templateRejected: "テンプレートは公開されませんでした",
 	templates: "テンプレート",

@@ -830,6 +830,8 @@ export default {
 	thankYou: "감사합니다!",
 	templateFillInterrupted:
 		'Klipora가 종료되는 동안 "{authorName}"님의 템플릿 "{templateName}"을(를) 작성 중이었습니다.',
+	templateFillInterruptedShort:
+		'Klipora가 종료되는 동안 템플릿 "{templateName}"을(를) 작성 중이었습니다.',
 	templateHasNoAudio: "이 템플릿에는 아직 오디오가 없어요",
 	templateRejected: "템플릿이 게시되지 않았어요",
 	templates: "템플릿",

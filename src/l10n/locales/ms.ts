@@ -853,6 +853,8 @@ export default {
 	thankYou: "Terima kasih!",
 	templateFillInterrupted:
 		"Klipora ditutup semasa anda mengisi templat “{templateName} oleh {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora ditutup semasa anda mengisi templat “{templateName}”.",
 	templateHasNoAudio: "Templat ini belum ada audio",
 	templateRejected: "Templat anda tidak diterbitkan",
 	templates: "Templat",

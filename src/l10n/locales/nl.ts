@@ -871,6 +871,8 @@ export default {
 	thankYou: "Bedankt!",
 	templateFillInterrupted:
 		"Klipora is afgesloten terwijl je de sjabloon „{templateName} van {authorName}” invulde.",
+	templateFillInterruptedShort:
+		"Klipora is afgesloten terwijl je de sjabloon „{templateName}” invulde.",
 	templateHasNoAudio: "Deze sjabloon heeft nog geen geluid",
 	templateRejected: "Je sjabloon is niet gepubliceerd",
 	templates: "Sjablonen",

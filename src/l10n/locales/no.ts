@@ -852,6 +852,8 @@ export default {
 	thankYou: "Takk!",
 	templateFillInterrupted:
 		"Klipora ble slått av mens du fylte ut malen «{templateName} av {authorName}».",
+	templateFillInterruptedShort:
+		"Klipora ble slått av mens du fylte ut malen «{templateName}».",
 	templateHasNoAudio: "Denne malen har ingen lyd ennå",
 	templateRejected: "Malen din ble ikke publisert",
 	templates: "Maler",

@@ -886,6 +886,8 @@ export default {
 	thankYou: "Dziękujemy!",
 	templateFillInterrupted:
 		"Klipora został wyłączony, gdy wypełniałeś(aś) szablon „{templateName} autorstwa {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora został wyłączony, gdy wypełniałeś(aś) szablon „{templateName}”.",
 	templateHasNoAudio: "Ten szablon nie ma jeszcze dźwięku",
 	templateRejected: "Twój szablon nie został opublikowany",
 	templates: "Szablony",

@@ -862,6 +862,8 @@ export default {
 	thankYou: "Obrigado!",
 	templateFillInterrupted:
 		"O Klipora foi encerrado enquanto você preenchia o modelo “{templateName} de {authorName}”.",
+	templateFillInterruptedShort:
+		"O Klipora foi encerrado enquanto você preenchia o modelo “{templateName}”.",
 	templateHasNoAudio: "Este modelo ainda não tem áudio",
 	templateRejected: "Seu modelo não foi publicado",
 	templates: "Modelos",

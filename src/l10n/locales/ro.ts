@@ -881,6 +881,8 @@ export default {
 	thankYou: "Mulțumim!",
 	templateFillInterrupted:
 		"Klipora a fost închis în timp ce completați șablonul „{templateName} de {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora a fost închis în timp ce completați șablonul „{templateName}”.",
 	templateHasNoAudio: "Acest șablon nu are încă sunet",
 	templateRejected: "Șablonul tău nu a fost publicat",
 	templates: "Șabloane",

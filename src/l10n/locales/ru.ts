@@ -883,6 +883,8 @@ export default {
 	thankYou: "Спасибо!",
 	templateFillInterrupted:
 		"Klipora был закрыт, пока вы заполняли шаблон «{templateName} от {authorName}».",
+	templateFillInterruptedShort:
+		"Klipora был закрыт, пока вы заполняли шаблон «{templateName}».",
 	templateHasNoAudio: "В этом шаблоне пока нет звука",
 	templateRejected: "Ваш шаблон не опубликован",
 	templates: "Шаблоны",

@@ -879,6 +879,8 @@ export default {
 	thankYou: "Ďakujeme!",
 	templateFillInterrupted:
 		"Klipora bol vypnutý, keď ste vypĺňali šablónu „{templateName} od {authorName}“.",
+	templateFillInterruptedShort:
+		"Klipora bol vypnutý, keď ste vypĺňali šablónu „{templateName}“.",
 	templateHasNoAudio: "Táto šablóna zatiaľ nemá zvuk",
 	templateRejected: "Vaša šablóna nebola zverejnená",
 	templates: "Šablóny",

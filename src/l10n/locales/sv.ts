@@ -855,6 +855,8 @@ export default {
 	thankYou: "Tack!",
 	templateFillInterrupted:
 		"Klipora stängdes av medan du fyllde i mallen ”{templateName} av {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora stängdes av medan du fyllde i mallen ”{templateName}”.",
 	templateHasNoAudio: "Mallen har inget ljud än",
 	templateRejected: "Din mall publicerades inte",
 	templates: "Mallar",

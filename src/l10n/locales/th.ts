@@ -765,6 +765,8 @@ export default {
 	thankYou: "ขอบคุณ!",
 	templateFillInterrupted:
 		"Klipora ถูกปิดลงขณะที่คุณกำลังกรอกเทมเพลต “{templateName} โดย {authorName}”",
+	templateFillInterruptedShort:
+		"Klipora ถูกปิดลงขณะที่คุณกำลังกรอกเทมเพลต “{templateName}”",
 	templateHasNoAudio: "เทมเพลตนี้ยังไม่มีเสียง",
 	templateRejected: "เทมเพลตของคุณไม่ได้เผยแพร่",
 	templates: "เทมเพลต",

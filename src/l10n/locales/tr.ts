@@ -849,6 +849,8 @@ export default {
 	thankYou: "Teşekkürler!",
 	templateFillInterrupted:
 		'Klipora, "{authorName}" tarafından hazırlanan "{templateName}" şablonunu doldururken kapatıldı.',
+	templateFillInterruptedShort:
+		'Klipora, "{templateName}" şablonunu doldururken kapatıldı.',
 	templateHasNoAudio: "Bu şablonda henüz ses yok",
 	templateRejected: "Şablonun yayımlanmadı",
 	templates: "Şablonlar",

@@ -881,6 +881,8 @@ export default {
 	thankYou: "Дякуємо!",
 	templateFillInterrupted:
 		"Klipora було вимкнено, поки ви заповнювали шаблон «{templateName} від {authorName}».",
+	templateFillInterruptedShort:
+		"Klipora було вимкнено, поки ви заповнювали шаблон «{templateName}».",
 	templateHasNoAudio: "У цьому шаблоні ще немає звуку",
 	templateRejected: "Ваш шаблон не опубліковано",
 	templates: "Шаблони",

@@ -833,6 +833,8 @@ export default {
 	thankYou: "Cảm ơn bạn!",
 	templateFillInterrupted:
 		"Klipora đã bị tắt khi bạn đang điền mẫu “{templateName} của {authorName}”.",
+	templateFillInterruptedShort:
+		"Klipora đã bị tắt khi bạn đang điền mẫu “{templateName}”.",
 	templateHasNoAudio: "Mẫu này chưa có âm thanh",
 	templateRejected: "Mẫu của bạn không được đăng",
 	templates: "Mẫu",

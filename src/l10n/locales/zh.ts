@@ -25,6 +25,7 @@ export default {
 	teeth: "牙齿美白",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",
+	templateFillInterruptedShort: "Klipora 在您填写模板“{templateName}”时关闭。",
 	trackingBodyWithApp:
 		"允许追踪，个性化你的体验，并助力 {appName} 触达更多用户",
 	verificationLinkSent: "我们已向 {email} 发送验证链接。点击它以激活你的账户。",

@@ -776,6 +776,7 @@ export default {
 	thankYou: "谢谢！",
 	templateFillInterrupted:
 		"Klipora 在您填写模板“{templateName} 作者：{authorName}”时关闭。",
+	templateFillInterruptedShort: "Klipora 在您填写模板“{templateName}”时关闭。",
 	templateHasNoAudio: "此模板还没有音频",
 	templateRejected: "你的模板未能发布",
 	templates: "模板",

@@ -778,6 +778,8 @@ export default {
 	thankYou: "謝謝！",
 	templateFillInterrupted:
 		"Klipora 在您填寫範本「{templateName} 作者：{authorName}」時關閉。",
+	templateFillInterruptedShort:
+		"Klipora 在您填寫範本「{templateName}」時關閉。",
 	templateHasNoAudio: "此範本還沒有音訊",
 	templateRejected: "你的範本未獲發布",
 	templates: "範本",
