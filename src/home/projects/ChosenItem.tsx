@@ -1,5 +1,6 @@
-import { useState } from "react";
+import { useEffect, useRef, useState } from "react";
 import { MediaView } from "../../media/view/MediaView.tsx";
+import { playHeard } from "../../media/view/playHeard.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
 import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import styles from "./ChosenItem.module.css";
@@ -67,16 +68,18 @@ function aboutProject({
 		.join(" · ");
 }
 
+/** It is heard as long as it is chosen. */
 function Film({ path, isOpen }: { path: string; isOpen: boolean }) {
 	const url = useMediaUrl(path);
+	const video = useRef<HTMLVideoElement>(null);
+	useEffect(() => {
+		const { current: film } = video;
+		if (!url || !film) return;
+		if (isOpen) void playHeard(film);
+		else film.pause();
+	}, [url, isOpen]);
 	return (
-		<video
-			src={url ?? undefined}
-			controls
-			autoPlay
-			loop
-			playsInline
-			muted={!isOpen}
-		/>
+		// biome-ignore lint/a11y/useMediaCaption: nobody has written any
+		<video ref={video} src={url ?? undefined} controls loop playsInline />
 	);
 }
