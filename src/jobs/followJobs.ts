@@ -43,5 +43,9 @@ function dropHomeless(): void {
 	}
 }
 
+/** What the server still works out for a project. */
+export const jobsOf = (projectFolder: string): JobWork[] =>
+	jobWorks.value.filter(({ job }) => job && homeOf(job) === projectFolder);
+
 const homeOf = ({ owner, outputPath }: AppJob) =>
 	owner?.projectFolder ?? /^projects\/\d+\//.exec(outputPath)?.[0];

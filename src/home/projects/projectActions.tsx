@@ -1,3 +1,5 @@
+import { agreesToStop } from "../../jobs/agreesToStop.ts";
+import { jobsOf } from "../../jobs/followJobs.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { deleteSaved } from "../../media/gallery/savedCard.ts";
 import { openLocalFile } from "../../platform/files/localFiles.ts";
@@ -72,7 +74,10 @@ export async function askToDeleteProject(project: ProjectItem): Promise<void> {
 		confirmLabel: appStrings.deleteLabel,
 		danger: true,
 	});
-	if (agrees) await processUi(() => deleteUnopened(project.folder));
+	if (!agrees) return;
+	for (const job of jobsOf(project.folder))
+		if (!(await agreesToStop(job))) return;
+	await processUi(() => deleteUnopened(project.folder));
 }
 
 /** Tells whether it is deleted. */

@@ -1,4 +1,6 @@
 import { beforeAll, expect, test } from "vitest";
+import { jobWorks } from "../../jobs/followJobs.ts";
+import type { JobWork } from "../../jobs/jobWork.ts";
 import {
 	listLocalFiles,
 	loadLocalFiles,
@@ -11,7 +13,9 @@ import {
 	renameProject,
 } from "../../project/folders/projectFolders.ts";
 import { noteSteps } from "../../project/history/notedSteps.ts";
+import { layers } from "../../ui/overlay/layerStack.ts";
 import { coverOf, makeCover } from "./covers.ts";
+import { askToDeleteProject } from "./projectActions.tsx";
 import { projectItems } from "./projectItems.ts";
 
 beforeAll(loadLocalFiles);
@@ -111,4 +115,25 @@ test("a photo is listed with a small picture of how it was left", async () => {
 	});
 	await renameProject(folder, "Green");
 	await expect.poll(colorShown).toEqual([640, "green"]);
+});
+
+test("nobody deletes paid work with its project without being asked", async () => {
+	const folder = await writeProject(5000, [clip, edits]);
+	const work = {
+		title: "Colorize",
+		isSpent: true,
+		job: { outputPath: folder },
+	};
+	jobWorks.value = [work as JobWork];
+	const about = { folder, created: 0, edited: 0, bytes: 0 };
+	for (const stops of [false, true]) {
+		const asked = askToDeleteProject({ ...about, kind: "videoEdit" });
+		const question = layers.top;
+		question?.close(true);
+		await expect.poll(() => layers.top && layers.top !== question).toBe(true);
+		layers.top?.close(stops);
+		await asked;
+		expect(listLocalFiles(folder).length > 0).toBe(!stops);
+	}
+	jobWorks.value = [];
 });
