@@ -104,3 +104,22 @@ test.each([
 		expect([grown.canvasWidth, grown.canvasHeight]).toEqual(to);
 	},
 );
+
+test.each([
+	["a large one", [4000, 3000], [1440, 1080]],
+	["an upright one", [3000, 4000], [1440, 1080]],
+	["one as small", [600, 800], [800, 600]],
+] as const)(
+	"a film that began with a small photo is sharp enough for %s",
+	(_, [sourceWidth, sourceHeight], size) => {
+		const photo = (sourceWidth: number, sourceHeight: number) =>
+			newTimelineItem({
+				...{ ...span, clipId: "", isImage: true },
+				...{ sourceWidth, sourceHeight },
+			});
+		const canvas = { canvasWidth: 800, canvasHeight: 600 };
+		const small = { ...film, ...canvas, videoClips: [photo(800, 600)] };
+		const grown = withRoomFor(small, [photo(sourceWidth, sourceHeight)]);
+		expect([grown.canvasWidth, grown.canvasHeight]).toEqual(size);
+	},
+);

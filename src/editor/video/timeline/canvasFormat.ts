@@ -70,9 +70,12 @@ export function withFormat(
 	);
 }
 
+/** More of a photo would only make the film heavy. */
+const sharpSide = 1080;
+
 /**
  * A film that began with a small video becomes as large as the best one that is added, in its
- * own shape.
+ * own shape; one that has only photos, as large as it takes for them to be sharp.
  */
 export function withRoomFor(
 	project: ProjectState,
@@ -81,12 +84,15 @@ export function withRoomFor(
 	const { canvasWidth, canvasHeight } = project;
 	if (!canvasWidth || !canvasHeight) return project;
 	const ratio = canvasWidth / canvasHeight;
+	const hasOnlyPhotos = project.videoClips.every(({ isImage }) => isImage);
 	const sizes = clips
-		.filter(({ isImage }) => !isImage)
-		.map(({ sourceWidth = 0, sourceHeight = 0 }) => {
-			const short = Math.min(sourceWidth, sourceHeight);
+		.filter(({ isImage }) => hasOnlyPhotos || !isImage)
+		.map(({ sourceWidth = 0, sourceHeight = 0, isImage }) => {
+			const side = Math.min(sourceWidth, sourceHeight);
+			const short = isImage ? Math.min(side, sharpSide) : side;
 			// Not a pixel of a video that has the film's shape gets lost.
-			return Math.abs(sourceWidth / sourceHeight / ratio - 1) < 0.005
+			return !isImage &&
+				Math.abs(sourceWidth / sourceHeight / ratio - 1) < 0.005
 				? { width: sourceWidth, height: sourceHeight }
 				: {
 						width: Math.max(short, short * ratio),

@@ -93,18 +93,21 @@ test("a larger one stays cropped, one of another shape does not", () => {
 });
 
 test.each([
-	["of its size", [854, 480], [1708, 960]],
-	["that was cropped to a part of it", [427, 480], [854, 960]],
-	["that is larger", [1920, 1080], [1920, 1080]],
+	["a small film", "of its size", [854, 480], [1708, 960]],
+	["a small photo", "of its size", [854, 480], [1708, 960]],
+	["a small film", "that was cropped", [427, 480], [854, 960]],
+	["a small film", "that is larger", [1920, 1080], [1920, 1080]],
 ] as const)(
-	"a small clip that comes back larger takes a film %s along",
-	(_, [canvasWidth, canvasHeight], size) => {
-		const small = { ...clip, sourceWidth: 854, sourceHeight: 480 };
+	"%s that comes back larger takes a project %s along",
+	(kind, _, [canvasWidth, canvasHeight], size) => {
+		const isImage = kind === "a small photo";
+		const small = { ...clip, isImage, sourceWidth: 854, sourceHeight: 480 };
 		const film = { ...emptyProject, canvasWidth, canvasHeight };
 		const enhanced = adoptVersion(
 			{ ...film, videoClips: [small] },
 			{
-				...{ clipId: "clip_0", version: 1, path: "video.mp4" },
+				...{ clipId: "clip_0", version: 1 },
+				path: isImage ? "image.png" : "video.mp4",
 				info: infoOf(10, [1708, 960]),
 			},
 		);

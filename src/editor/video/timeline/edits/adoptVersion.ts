@@ -93,9 +93,15 @@ export function adoptVersion(
 			: fillingAsBefore(item, timed, canvasAspect(project));
 	});
 	const { item } = findItem(changed, clipId) ?? before;
-	const adopted = isOverlay
-		? changed
-		: withRoomForMore(changed, before.item, item);
+	const { realWidth, realHeight } = info ?? {};
+	const adopted =
+		isOverlay || !realWidth || !realHeight
+			? changed
+			: withRoomForMore(changed, before.item, {
+					...item,
+					sourceWidth: realWidth,
+					sourceHeight: realHeight,
+				});
 	if (item.durationSec === before.item.durationSec) return adopted;
 	if (isOverlay) {
 		const { videoOverlayClips } = project;
