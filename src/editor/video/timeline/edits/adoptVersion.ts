@@ -94,8 +94,10 @@ export function adoptVersion(
 	});
 	const { item } = findItem(changed, clipId) ?? before;
 	const { realWidth, realHeight } = info ?? {};
+	// What lies around it now makes it no sharper.
+	const isSharper = !isOverlay && !reframing.area;
 	const adopted =
-		isOverlay || !realWidth || !realHeight
+		!isSharper || !realWidth || !realHeight
 			? changed
 			: withRoomForMore(changed, before.item, {
 					...item,
