@@ -70,6 +70,17 @@ test("a trial ends by itself, and the playhead returns to before the first one",
 	expect(playback.isPlaying.value).toBe(false);
 });
 
+test("a trial that begins while another one ends is played, and returns to before both", async () => {
+	await playback.seek(1);
+	await playback.playPreviewRange(4, 2);
+	const ending = playback.stopPreviewPlayback({ restorePlayhead: true });
+	await playback.playPreviewRange(7, 2);
+	await ending;
+	expect(playback.playhead.value).toBe(7);
+	playTo(9);
+	await expect.poll(() => playback.playhead.value).toBe(1);
+});
+
 test("who goes on elsewhere during a trial is not brought back", async () => {
 	await playback.seek(1);
 	await playback.playPreviewRange(4, 2);

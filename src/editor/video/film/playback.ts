@@ -110,6 +110,8 @@ export class Playback {
 	/** Ends a trial; the playhead stays unless it should return. */
 	async stopPreviewPlayback({ restorePlayhead = false } = {}): Promise<void> {
 		if (this.#range) await this.pause();
+		// Another one has begun meanwhile, and returns there at its end.
+		if (this.#range) return;
 		const returnSec = this.#returnSec;
 		if (!restorePlayhead || returnSec === undefined) return;
 		this.#returnSec = undefined;
