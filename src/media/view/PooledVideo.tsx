@@ -38,13 +38,19 @@ export function PooledVideo({
 		let callOffShowing: (() => void) | undefined;
 		let giveBack: (() => void) | undefined;
 		let retries = 0;
+		let shown: HTMLVideoElement | undefined;
 		const leave = () => {
+			shown = undefined;
 			clearTimeout(timer);
 			callOffShowing?.();
 			giveBack?.();
 			giveBack = undefined;
 			delete element.dataset.shown;
 		};
+		const play = () => void shown?.play().catch(() => {});
+		/** Phones stop all videos of an app that is left, and some don't let them go on. */
+		const goOn = () => document.hidden || play();
+		document.addEventListener("visibilitychange", goOn);
 		const begin = (video: HTMLVideoElement) => {
 			element.append(video);
 			loaded(video);
@@ -58,7 +64,8 @@ export function PooledVideo({
 			} else {
 				// Black until then. Refused, to save power perhaps: the poster stays.
 				video.requestVideoFrameCallback(show);
-				video.play().catch(() => {});
+				shown = video;
+				play();
 			}
 		};
 		const borrow = () => {
@@ -89,6 +96,7 @@ export function PooledVideo({
 		observer.observe(element);
 		return () => {
 			observer.disconnect();
+			document.removeEventListener("visibilitychange", goOn);
 			callOff?.();
 			leave();
 		};

@@ -60,6 +60,13 @@ test("of a long list only the videos on screen play, and none beneath another sc
 	await expect.poll(playing).toEqual([]);
 	screen.close();
 	await expect.poll(playing).toEqual([5, 6]);
+
+	// The phone has stopped them while another app was in front.
+	for (const video of document.querySelectorAll("li video"))
+		(video as HTMLVideoElement).pause();
+	expect(playing()).toEqual([]);
+	document.dispatchEvent(new Event("visibilitychange"));
+	await expect.poll(playing).toEqual([5, 6]);
 });
 
 test("a video that could not be loaded comes back with its screen", async () => {
