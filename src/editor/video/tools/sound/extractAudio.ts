@@ -1,9 +1,16 @@
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { pickMedia } from "../../../../media/gallery/pickMedia.ts";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
+import {
+	forgetPendingJob,
+	notePendingJob,
+	type PendingJob,
+} from "../../clipJobs/pendingJobs.ts";
 import { addSound } from "../../sound/addSound.ts";
 import { extractSound } from "../../sound/storeSound.ts";
 import type { ActionTool } from "../tool.ts";
+
+const pending: PendingJob = { clipIds: [], tool: "extractAudio" };
 
 /** Lays the sound of another video under the film. */
 export const extractAudio: ActionTool = {
@@ -15,7 +22,10 @@ export const extractAudio: ActionTool = {
 		if (!video) return;
 		// The film may play on meanwhile.
 		const askedIn = session.view;
+		const { projectFolder } = session;
 		try {
+			// Whoever leaves the film too soon is told so when they open it again.
+			await notePendingJob(projectFolder, pending);
 			const path = await session.jobs.run({
 				title: appStrings.extractAudio,
 				purpose: `extractAudio ${Date.now()}`,
@@ -24,6 +34,9 @@ export const extractAudio: ActionTool = {
 			if (path) await addSound(session, path, video.name, askedIn);
 		} catch (error) {
 			await handleProcessUiError(error);
+		} finally {
+			if (!session.closed.aborted)
+				await forgetPendingJob(projectFolder, pending);
 		}
 	},
 };
