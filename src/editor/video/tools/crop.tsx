@@ -17,6 +17,7 @@ import {
 	videoFormats,
 	withFormat,
 } from "../timeline/canvasFormat.ts";
+import { liesOnSide } from "../timeline/clipPlacement.ts";
 import { cropClip } from "../timeline/edits/reshapeClip.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./crop.module.css";
@@ -59,8 +60,14 @@ function CropPanel() {
 	const [film, setFilm] = useState<VideoFormat>();
 	if (!clip) return null;
 	const aspect = clip.sourceWidth / clip.sourceHeight || 1;
-	const shapeOf = (format: CropFormat | "ratio", film?: VideoFormat) =>
-		format === "ratio" ? film && videoFormats[film] : cropFormats[format];
+	const shapeOf = (format: CropFormat | "ratio", film?: VideoFormat) => {
+		const shape =
+			format === "ratio" ? film && videoFormats[film] : cropFormats[format];
+		// The picture is shown as it was filmed: what will stand lies there.
+		return shape && liesOnSide(clip.canvasTransform.rotation)
+			? 1 / shape
+			: shape;
+	};
 	/** Width by height, in fractions of the picture. */
 	const shape = shapeOf(format, film);
 	const keep = (chosen: CropArea, film: VideoFormat | undefined) => {
