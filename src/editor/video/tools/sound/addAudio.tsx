@@ -8,7 +8,6 @@ import {
 import type { MediaItem } from "../../../../content/catalog/contentData.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
-import { Button } from "../../../../ui/components/Button.tsx";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
 import { PanelRows } from "../../../tools/PanelRows.tsx";
 import { soundAtPlayhead, withSound } from "../../sound/soundItem.ts";
@@ -16,7 +15,7 @@ import { trackCatalogs } from "../../trackCatalogs.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
 import type { PanelTool } from "../tool.ts";
-import styles from "./addAudio.module.css";
+import { UnmuteButton } from "./UnmuteButton.tsx";
 
 /** Music and short sounds: a tap plays one under the film, in time with the picture. */
 export const addAudio: PanelTool = {
@@ -34,8 +33,6 @@ function MusicPanel() {
 		session.project,
 		(project) => findItem(project, sound.clipId)?.item.audioFilePath,
 	);
-	// No song would be heard, and the timeline's own button is mostly out of sight.
-	const isMuted = useValueOf(session.project, (project) => project.isMuted);
 	useSelectWhenKept(sound.clipId);
 	const choose = async (item: MediaItem | undefined, signal: AbortSignal) => {
 		await session.playback.stopPreviewPlayback({ restorePlayhead: true });
@@ -53,18 +50,7 @@ function MusicPanel() {
 	};
 	return (
 		<PanelRows>
-			{isMuted && (
-				<Button
-					size="small"
-					kind="tonal"
-					tone="neutral"
-					icon="unmute"
-					className={styles.unmute}
-					onClick={() => session.toggleMute()}
-				>
-					{appStrings.unmute}
-				</Button>
-			)}
+			<UnmuteButton />
 			<CatalogPanel
 				label={appStrings.addAudio}
 				path={trackCatalogs.audioClips}

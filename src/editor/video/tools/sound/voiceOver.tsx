@@ -8,6 +8,7 @@ import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
+import { UnmuteButton } from "./UnmuteButton.tsx";
 import styles from "./voiceOver.module.css";
 
 /** Records the user's voice while the film plays. */
@@ -46,6 +47,7 @@ function VoiceOverPanel() {
 	};
 	return (
 		<div className={styles.panel}>
+			<UnmuteButton disabled={state !== "idle"} />
 			<p className={styles.hint}>
 				{state === "idle" ? appStrings.tapOrHoldToRecord : appStrings.tapToStop}
 			</p>
