@@ -5,7 +5,7 @@ const [width, height] = [120, 60];
 type Grey = (x: number, y: number) => number;
 
 /** Fills a cross that lies on a sign, and tells how wrong that is at most, if it is filled. */
-function errorOf(ground: Grey): number | undefined {
+function errorOf(ground: Grey, letter = 20): number | undefined {
 	const data = new Uint8ClampedArray(width * height * 4).fill(255);
 	const hole = new Uint8Array(width * height);
 	for (let at = 0; at < hole.length; at++) {
@@ -13,7 +13,7 @@ function errorOf(ground: Grey): number | undefined {
 		const isIn = (more: number) =>
 			(Math.abs(x - 60) < 4 + more && Math.abs(y - 30) < 18 + more) ||
 			(Math.abs(x - 60) < 18 + more && Math.abs(y - 30) < 4 + more);
-		data.fill(isIn(0) ? 20 : ground(x, y), at * 4, at * 4 + 3);
+		data.fill(isIn(0) ? letter : ground(x, y), at * 4, at * 4 + 3);
 		hole[at] = Number(isIn(3));
 	}
 	const missing = hole.slice();
@@ -36,4 +36,6 @@ test("a letter on a sign becomes the sign, also in the light and beside the fram
 
 test("letters between two grounds are left to what can tell them", () => {
 	expect(errorOf((x) => (x < 60 ? 90 : 210))).toBeUndefined();
+	// The second one differs more from the first than the letters do.
+	expect(errorOf((x) => (x < 66 ? 180 : 40), 255)).toBeUndefined();
 });

@@ -10,6 +10,10 @@ const mostOthers = 0.25;
 const leastBetween = 0.25;
 /** Edges of letters are mixed with it: their own colour differs by so much of the most. */
 const ownColor = 0.7;
+/** What is no mix of two colours is farther from them than they are from each other, by so much … */
+const noMix = 1.25;
+/** … and letters of one colour leave less of that. */
+const mostStrange = 0.1;
 /** So many of its pixels tell how light falls on it, and so many of what goes what that is. */
 const mostTold = 120;
 const mostLookedAt = 5000;
@@ -56,6 +60,14 @@ function lettersOn(
 	const most = part.reduce((most, at) => Math.max(most, differenceAt(at)), 0);
 	const letters = part.filter((at) => differenceAt(at) > ownColor * most);
 	const { differenceAt: fromLetters } = evenGround(picture, letters);
+	const strange = part.filter(
+		(at) =>
+			differenceAt(at) > stillGround &&
+			fromLetters(at) > stillGround &&
+			differenceAt(at) + fromLetters(at) > noMix * most,
+	);
+	// Then it is another ground that differs most, and the letters lie on both.
+	if (strange.length > mostStrange * part.length) return () => false;
 	return (at) => fromLetters(at) < stillGround;
 }
 
