@@ -78,6 +78,17 @@ export function findBystanders(
 	return { ...size, alpha };
 }
 
+/** The faces that are still seen once a hole is filled, if only in part. */
+export function facesLeft(
+	{ faces }: People,
+	mask: OffscreenCanvas,
+): readonly FaceBox[] {
+	const hole = readMask(mask, sizeWithin(mask, longestSide));
+	return faces.filter(
+		(face) => !face.isGuessed && overlap(hole, face).ofBox <= leastGone,
+	);
+}
+
 /** The heads of those who stay, where they are no ground for a hole. */
 function headsBeside(faces: readonly FaceBox[], hole: MaskPicture) {
 	const heads: FaceBox[] = [];

@@ -1,7 +1,7 @@
 import { boxBlur } from "../../mask/boxBlur.ts";
 import { readMask } from "../../mask/maskPicture.ts";
 import { sizeWithin } from "../../render/placement.ts";
-import type { People } from "./bystanders.ts";
+import { facesLeft, type People } from "./bystanders.ts";
 
 /** So large is the mask looked at. */
 const longestSide = 512;
@@ -9,16 +9,22 @@ const longestSide = 512;
 const bridgedShare = 0.16;
 /** … where no place is covered like this all around. */
 const solidShare = 0.97;
+/** A piece so high, by the face's height, holds an eye, the nose or the mouth. */
+const featureShare = 0.3;
 
 /** Whether letters hide so much of a face in one piece that nobody can tell what was there. */
-export function hidesFace(mask: OffscreenCanvas, people?: People): boolean {
+export function hidesFace(
+	mask: OffscreenCanvas,
+	people?: Pick<People, "faces">,
+	pieceShare = bridgedShare,
+): boolean {
 	const { width, height, alpha } = readMask(
 		mask,
 		sizeWithin(mask, longestSide),
 	);
 	const covers = Float32Array.from(alpha, (share) => Number(share > 127));
 	return (people?.faces ?? []).some((face) => {
-		const radius = Math.round((face.height * height * bridgedShare) / 2);
+		const radius = Math.round((face.height * height * pieceShare) / 2);
 		// Of faces in the distance, people see no features.
 		if (!radius) return false;
 		const near = boxBlur(covers, width, height, radius);
@@ -31,3 +37,7 @@ export function hidesFace(mask: OffscreenCanvas, people?: People): boolean {
 		return false;
 	});
 }
+
+/** Whether somebody who stays would lose an eye, the nose or the mouth: skin would come there. */
+export const takesFeatures = (mask: OffscreenCanvas, people: People): boolean =>
+	hidesFace(mask, { faces: facesLeft(people, mask) }, featureShare);

@@ -146,6 +146,20 @@ test.each([
 	expect(isRed).toEqual([true, false]);
 });
 
+test.each([
+	["an eye goes with a spot on a cheek", [215, 180, 50, 60], true],
+	["only the spot goes", [235, 240, 20, 20], false],
+	["somebody goes as a whole", [160, 150, 200, 450], false],
+] as const)(
+	"tells whether a face is spoilt: %s",
+	async (_name, [x, y, width, height], is) => {
+		const { photo, people } = await twoPeople();
+		const mask = readableCanvas(photo);
+		mask.context.fillRect(x, y, width, height);
+		expect(fillPart(photo, mask.canvas, people)?.isPoor).toBe(is);
+	},
+);
+
 test("leaves whoever touches what goes as they are", async () => {
 	const { photo, people } = await twoPeople();
 	const mask = readableCanvas(photo);

@@ -13,7 +13,7 @@ import { isHoleSeen, isSmallHoleSeen } from "../judge/isHoleSeen.ts";
 import { judgedSide } from "../judge/poorHole.ts";
 import { pixelsOf, reduced } from "../judge/reduced.ts";
 import { liesOn, type People } from "../people/bystanders.ts";
-import { hidesFace } from "../people/hidesFace.ts";
+import { hidesFace, takesFeatures } from "../people/hidesFace.ts";
 import type { Raster } from "../raster.ts";
 import { clingingTo } from "./clinging.ts";
 import { enclosedBy } from "./enclosed.ts";
@@ -54,7 +54,9 @@ export function fillPart(
 		if (part)
 			fillings.push(fillPiece(photo, part, piece, fillings, areLetters));
 	}
-	return fillings.length > 1 ? joined(fillings) : fillings[0];
+	const filled = fillings.length > 1 ? joined(fillings) : fillings[0];
+	const isSpoilt = !areLetters && people && takesFeatures(mask, people);
+	return filled && isSpoilt ? { ...filled, isPoor: true } : filled;
 }
 
 /** Behind a line of text goes on what lies right above and below it, also where that is somebody. */
