@@ -1,4 +1,4 @@
-import { useRef, useState } from "react";
+import { useEffect, useEffectEvent, useRef, useState } from "react";
 import {
 	playedSecondsOf,
 	sourceOffsetAt,
@@ -10,6 +10,7 @@ import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import { evenSpeedOf, usedSourceSeconds } from "../timeline/clipSpeed.ts";
 import { setClipSpeed } from "../timeline/edits/changeSpeed.ts";
+import { sameMomentOn } from "../timeline/sameMoment.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { TimeRange } from "./controls/TimeRange.tsx";
 import styles from "./motion.module.css";
@@ -42,6 +43,17 @@ function MotionPanel() {
 		item ? usedSourceSeconds(item) : 0,
 	]);
 	const choices = useRef<{ speed: number; part: Range }[]>([]);
+	const { playback, project, closed } = session;
+	const [opened] = useState({ item, playheadSec: playback.playhead.value });
+	/** The picture where the user stood has another time by now. */
+	const goOnThere = useEffectEvent(() => {
+		const { item: before, playheadSec } = opened;
+		const now = findItem(project.value, clipId)?.item;
+		if (!before || !now || closed.aborted) return;
+		const sec = sameMomentOn(before, now, playheadSec - before.startSec);
+		void playback.goTo(now.startSec + sec);
+	});
+	useEffect(() => () => goOnThere(), []);
 	if (!item) return null;
 
 	const choose = async (speed: number) => {
@@ -57,7 +69,7 @@ function MotionPanel() {
 		const changed = findItem(session.project.value, clipId)?.item;
 		if (!changed) return;
 		const [from, to] = playedRange(changed, part);
-		await session.playback.playPreviewRange(changed.startSec + from, to - from);
+		await playback.playPreviewRange(changed.startSec + from, to - from);
 	};
 	return (
 		<div className={styles.panel}>
