@@ -6,6 +6,7 @@ import type {
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValueOf } from "../../ui/useNotifier.ts";
+import { whenStill } from "../../ui/whenStill.ts";
 import { Author } from "./Author.tsx";
 import { compactCount } from "./compactCount.ts";
 import { followNear, type Range } from "./followNear.ts";
@@ -90,16 +91,28 @@ const Block = memo(
 		const isFull = templates.length === perBlock;
 		useEffect(() => {
 			if (!isFull) return;
-			let wasNear: boolean | undefined;
+			let wasNear = false;
+			let keep = () => {};
 			const look = () => {
 				const [from, to] = near.value;
 				const isNear = from <= at && at < to;
 				if (isNear === wasNear) return;
 				wasNear = isNear;
-				startTransition(() => setDrawn(isNear ? atOnce : 0));
+				keep();
+				if (isNear) {
+					startTransition(() => setDrawn((now) => now || atOnce));
+					return;
+				}
+				startTransition(() => setDrawn((now) => (now < perBlock ? 0 : now)));
+				// Taking all cards of a block away costs a cheap phone several frames.
+				keep = whenStill(() => setDrawn(0));
 			};
 			look();
-			return near.listen(look);
+			const stop = near.listen(look);
+			return () => {
+				keep();
+				stop();
+			};
 		}, [at, near, isFull]);
 		useEffect(() => {
 			if (!drawn || drawn >= perBlock) return;
