@@ -193,6 +193,8 @@ test("music fades, follows its volume keyframes and can be read from anywhere", 
 	expect(await level(faded, 0.5)).toBeCloseTo(0.4, 2);
 	expect(await level(faded, 1.5)).toBeCloseTo(0.8, 2);
 	expect(await level(faded, 3.5)).toBeCloseTo(0.2, 2);
+	const short = music({ audioFadeInSec: 5, endSec: 2 });
+	expect(await level(short, 1.5)).toBeCloseTo(0.6, 2);
 	expect(await level(keyed, 0.5)).toBeCloseTo(0, 2);
 	expect(await level(keyed, 2)).toBeCloseTo(0.4, 2);
 });

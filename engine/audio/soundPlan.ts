@@ -88,8 +88,13 @@ function trackSound(
 	const isWholeHere = !overlay && sourceStartSec < sameSec;
 	const endSec = track.endSec + (goesOn ? joinSec : 0);
 	const lengthSec = endSec - track.startSec;
-	const fadeInSec = Math.max(track.audioFadeInSec, isWholeHere ? 0 : joinSec);
-	const fadeOutSec = Math.max(track.audioFadeOutSec, joinSec);
+	// A sound that is shorter than its fade is heard all the same.
+	const fitted = (fadeSec: number) => Math.min(fadeSec, lengthSec);
+	const fadeInSec = Math.max(
+		fitted(track.audioFadeInSec),
+		isWholeHere ? 0 : joinSec,
+	);
+	const fadeOutSec = Math.max(fitted(track.audioFadeOutSec), joinSec);
 	return {
 		id: track.trackId,
 		path: track.audioFilePath,
