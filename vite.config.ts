@@ -9,6 +9,7 @@ import { hideMaps } from "./scripts/hideMaps.mjs";
 import { licencesShown } from "./scripts/licencesShown.mjs";
 import { logTags } from "./scripts/logTags.mjs";
 import { serviceWorker } from "./scripts/serviceWorker.mjs";
+import { stillPictures } from "./scripts/stillPictures.mjs";
 import { developmentHeaders } from "./server/appHeaders.ts";
 
 export default defineConfig({
@@ -18,6 +19,7 @@ export default defineConfig({
 		assetIndex(),
 		apiServer(),
 		serviceWorker(),
+		stillPictures(),
 		codeGroups(),
 		compressBuild(),
 		hideMaps(),

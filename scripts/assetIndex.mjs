@@ -1,6 +1,7 @@
 import { readFileSync, statSync } from "node:fs";
 import { join } from "node:path";
 import { listShipped, shipped, versionOf } from "./shippedFiles.mjs";
+import { listStills } from "./stillPictures.mjs";
 
 /** Versions by path, each with the time when its file was written: pages ask again and again. */
 const known = new Map();
@@ -22,6 +23,8 @@ function listAssets() {
 		const file = statSync(join(shipped, path));
 		assets[path] = [file.size, knownVersionOf(path, file)];
 	}
+	for (const [path, still] of listStills())
+		assets[path] = [still.length, versionOf(still)];
 	return JSON.stringify(assets);
 }
 

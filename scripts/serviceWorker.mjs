@@ -40,13 +40,17 @@ export function serviceWorker() {
 				// The device keeps the headers with each file.
 				const headers = versionOf(JSON.stringify(appHeaders())).slice(0, 4);
 				for (const file of Object.values(bundle))
-					if (file !== worker && !file.fileName.endsWith(".map"))
+					if (
+						file !== worker &&
+						!file.fileName.endsWith(".map") &&
+						!isContent(file.fileName)
+					)
 						versions[
 							file.fileName === "index.html" ? "/" : `/${file.fileName}`
 						] = versionOf(file.code ?? file.source) + headers;
 				// The list of the content has the versions of that.
 				for (const path of listShipped())
-					if (!/^(assets|packages)\//.test(path))
+					if (!isContent(path))
 						versions[encodeURI(`/${path}`)] = versionOf(
 							readFileSync(join(shipped, path)),
 						);
@@ -60,3 +64,5 @@ export function serviceWorker() {
 		},
 	};
 }
+
+const isContent = (path) => /^(assets|packages)\//.test(path);

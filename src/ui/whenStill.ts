@@ -12,6 +12,9 @@ for (const event of ["scroll", "touchstart"])
 		{ capture: true, passive: true },
 	);
 
+/** Whether something is being scrolled, or a finger has just come. */
+export const isMoving = () => performance.now() - lastMove < restMilliseconds;
+
 interface Waiting {
 	act: () => void;
 	notBefore: number;

@@ -1,11 +1,13 @@
-import { type ReactNode, useEffect, useState } from "react";
-import { isAssetPath } from "../../backend/storage/assetIndex.ts";
-import { stillOfWebp } from "../../media/view/stillOfWebp.ts";
+import { type ReactNode, useEffect, useRef, useState } from "react";
+import { isManifestAsset } from "../../backend/storage/assetIndex.ts";
+import { isMoving, whenStill } from "../../ui/whenStill.ts";
 import styles from "./CatalogTile.module.css";
+import { watchSight } from "./watchSight.ts";
 
 /**
  * Shows one picture in place of a moving one while its list is scrolled: browsers draw all
- * around it anew for each of its pictures, and scrolling would wait for that.
+ * around it anew for each of its pictures, and scrolling would wait for that. What comes into
+ * sight meanwhile begins to load and to move once the list rests.
  */
 export function StillWhileScrolled({
 	path,
@@ -14,33 +16,30 @@ export function StillWhileScrolled({
 	path: string;
 	children: ReactNode;
 }) {
-	const [still, setStill] = useState<string>();
+	const picture = useRef<HTMLSpanElement>(null);
+	const still = path.replace(/webp$/, "still.webp");
+	const hasStill = still !== path && isManifestAsset(still);
+	const [moves, setMoves] = useState(() => !hasStill || !isMoving());
 	useEffect(() => {
-		if (!isAssetPath(path) || !path.endsWith(".webp")) return;
-		const left = new AbortController();
-		let url: string | undefined;
-		const find = async () => {
-			// The browser has it, or is just fetching it for the moving one.
-			const answer = await fetch(`/${path}`, { signal: left.signal });
-			const picture = stillOfWebp(await answer.arrayBuffer());
-			if (!picture || left.signal.aborted) return;
-			url = URL.createObjectURL(picture);
-			setStill(url);
-		};
-		// Without it, the moving one goes on.
-		find().catch(() => {});
+		if (moves || !picture.current) return;
+		let callOff = () => {};
+		const stop = watchSight(picture.current, (isInSight) => {
+			callOff();
+			if (isInSight) callOff = whenStill(() => setMoves(true), 0);
+		});
 		return () => {
-			left.abort();
-			if (url) URL.revokeObjectURL(url);
+			callOff();
+			stop();
 		};
-	}, [path]);
+	}, [moves]);
 	return (
 		<span
+			ref={picture}
 			className={styles.still}
-			style={still ? { backgroundImage: `url(${still})` } : undefined}
-			data-has-still={still !== undefined}
+			style={hasStill ? { backgroundImage: `url("/${still}")` } : undefined}
+			data-has-still={hasStill}
 		>
-			{children}
+			{moves && children}
 		</span>
 	);
 }
