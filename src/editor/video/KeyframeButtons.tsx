@@ -101,13 +101,17 @@ function useKeyframesAtPlayhead() {
 	useValue(project);
 	const now = () => keyframeButtons(project.value, selectedId, session.view);
 	// The playhead moves with every frame; only these answers draw the button again.
+	const keyframesAvailable = useValueOf(
+		playback.playhead,
+		() => now().keyframesAvailable,
+	);
 	const onKeyframe = useValueOf(playback.playhead, () => now().onKeyframe);
 	const onLastKeyframe = useValueOf(
 		playback.playhead,
 		() => now().onLastKeyframe,
 	);
 	return {
-		keyframesAvailable: now().keyframesAvailable,
+		keyframesAvailable,
 		onKeyframe,
 		onLastKeyframe,
 	};

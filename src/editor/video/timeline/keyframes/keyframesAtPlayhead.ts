@@ -5,6 +5,7 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
+import { isItemAt } from "../isItemAt.ts";
 import type { TimelineView } from "../snapping.ts";
 import { keyframeablePropertiesOf } from "./keyframeProperties.ts";
 import {
@@ -42,7 +43,8 @@ export function keyframeButtons(
 	const isLast = (time: number) =>
 		!item.keyframeTimes.some((other) => other > time);
 	return {
-		keyframesAvailable: true,
+		keyframesAvailable:
+			near !== undefined || isItemAt(item, playheadSec, 1 / pixelsPerSecond),
 		onKeyframe: near !== undefined,
 		onLastKeyframe: near !== undefined && isLast(near),
 	};
