@@ -12,6 +12,9 @@ import { serviceWorker } from "./scripts/serviceWorker.mjs";
 import { stillPictures } from "./scripts/stillPictures.mjs";
 import { developmentHeaders } from "./server/appHeaders.ts";
 
+/** How long a build takes is no news to who only wants to start the app. */
+const checks = { bundlerTimings: false, pluginTimings: false };
+
 export default defineConfig({
 	plugins: [
 		react(),
@@ -37,9 +40,9 @@ export default defineConfig({
 		target: "es2023",
 		// The server reads them, and hands them to nobody.
 		sourcemap: "hidden",
-		rolldownOptions: {
-			checks: { bundlerTimings: false, pluginTimings: false },
-		},
+		// Engines are large, and fetched only by who needs them.
+		chunkSizeWarningLimit: Infinity,
+		rolldownOptions: { checks },
 	},
 	resolve: {
 		// Its program is a file of its own, which threads start from.
@@ -48,6 +51,7 @@ export default defineConfig({
 	worker: {
 		format: "es",
 		plugins: () => [bareEntries(), licencesShown()],
+		rolldownOptions: { checks },
 	},
 	optimizeDeps: {
 		exclude: ["@ffmpeg/core"],

@@ -16,7 +16,9 @@ export async function askAsOperator(path, order) {
 		method: order ? "POST" : "GET",
 		headers: { authorization: `Bearer ${operatorKey()}` },
 		body: order && JSON.stringify(order),
-	}).catch(() => stop(`No server answers at ${server}`));
+	}).catch(() =>
+		stop(`No server answers at ${server}: does it run, with PORT=${PORT}?`),
+	);
 	if (response.status === 404 && order?.id) stop(`There is no ${order.id}`);
 	if (!response.ok) stop(`The server refused this: ${response.status}`);
 	return response.json();

@@ -19,7 +19,7 @@ if (action === "list") {
 	for (const template of templates) tellTemplate(template);
 	for (const report of reports) tellReport(report);
 	console.log(
-		`${waiting.templates} templates wait, ${waiting.reports} reports`,
+		`Templates that wait: ${waiting.templates}, reports: ${waiting.reports}`,
 	);
 	if (Math.max(waiting.templates, waiting.reports) > 100 * page)
 		console.log(`There are more: npm run moderate list ${page + 1}`);

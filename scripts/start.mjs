@@ -5,6 +5,7 @@ import { ensurePackages, root, run } from "./install.mjs";
 import { ensureServerPrograms } from "./programs.mjs";
 
 await ensurePackages();
+console.log("Building …");
 const hasPrograms = ensureServerPrograms();
 await run("npm", ["run", "--silent", "build:server"]);
 // What is wrong with it, the server tells.

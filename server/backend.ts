@@ -22,10 +22,12 @@ import { type OpenDatabase, openDatabase } from "./database/database.ts";
 import { OwnCare } from "./database/ownCare.ts";
 import { updateTables } from "./database/updateTables.ts";
 import { type LiveDocument, LiveDocuments } from "./documents/liveDocuments.ts";
+import { checkRoom } from "./files/diskRoom.ts";
 import { openFileStore } from "./files/fileStore.ts";
 import { PeoplesFiles } from "./files/peoplesFiles.ts";
 import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";
+import { checkService } from "./jobs/service/checkService.ts";
 import { mailSender } from "./mail/sendMail.ts";
 import { Notices } from "./notices/notices.ts";
 import { Health } from "./operator/health.ts";
@@ -100,10 +102,10 @@ async function openRooms(
 	open(new Pages(settings));
 	const fileStore = openFileStore(settings);
 	// People can be served before it is there, but a wrong key shall be known at once.
-	fileStore
-		.check()
+	Promise.all([fileStore.check(), checkRoom(settings.folder)])
 		.then(() => fileStore.checkPages?.(settings.address))
 		.catch((error) => logFault(sentenceOf(error)));
+	if (settings.aiService) void checkService(settings.aiService);
 	open(new Health(base.database, fileStore, settings.folder));
 	const files = open(
 		new PeoplesFiles(base.database, fileStore, settings.address),
@@ -135,11 +137,15 @@ async function openRooms(
 	const remoteConfig = new RemoteConfig(settings);
 	const answerAccounts = toNodeHandler(async (request) => {
 		const askedAt = Date.now();
-		const answer = await accounts.handler(request);
-		// They keep the reason to themselves.
-		return answer.status === 500 && wasAwaySince(askedAt)
-			? new Response(null, { status: 503 })
-			: answer;
+		let fault: unknown;
+		const answer = await accounts.handler(request).catch((error) => {
+			fault = error;
+			return new Response(null, { status: 500 });
+		});
+		if (answer.status !== 500) return answer;
+		if (wasAwaySince(askedAt)) return new Response(null, { status: 503 });
+		console.error(fault ?? (await answer.clone().text()));
+		return answer;
 	});
 	const turns = new FairTurns();
 	const transfers = new FairTurns(mostTransfers);

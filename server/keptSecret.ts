@@ -18,17 +18,17 @@ const whole = /^[!-~]{32,}\s*$/;
 export function keptSecret(file: string): string | undefined {
 	if (!existsSync(file)) {
 		const made = `${file}-${randomUUID()}`;
-		writeFileSync(made, randomBytes(32).toString("hex"), {
-			mode: 0o600,
-			flush: true,
-		});
 		try {
+			writeFileSync(made, randomBytes(32).toString("hex"), {
+				mode: 0o600,
+				flush: true,
+			});
 			// Of several servers that share the folder, the first one makes it for all.
 			linkSync(made, file);
 		} catch (error) {
 			if ((error as NodeJS.ErrnoException).code !== "EEXIST") throw error;
 		} finally {
-			rmSync(made);
+			rmSync(made, { force: true });
 		}
 		// People stay signed in by it: its name has to last, too.
 		const folder = openSync(dirname(file), "r");

@@ -1,6 +1,8 @@
 import { fileURLToPath } from "node:url";
 import { openBackend } from "./backend.ts";
+import { FolderInUseError } from "./database/claimFolder.ts";
 import { NewerDatabaseError } from "./database/updateTables.ts";
+import { NoRoomError } from "./files/diskRoom.ts";
 import { logFault, sentenceOf, wasAwaySince } from "./outages.ts";
 import { createPhoneServer, finishAnswers } from "./phoneServer.ts";
 import { serveRemoteUi } from "./remoteUi.ts";
@@ -33,10 +35,14 @@ function open(): void {
 	backend = openBackend({ ...settings, app });
 	backend.catch((error) => {
 		if (error instanceof NewerDatabaseError) giveUp(error.message);
-		if (error.message !== lastFailure) logFault(error);
+		// The operator can change that while this server runs.
+		const isPassing =
+			error instanceof FolderInUseError || error instanceof NoRoomError;
+		if (error.message !== lastFailure)
+			logFault(isPassing ? error.message : error);
 		lastFailure = error.message;
 		// A database that runs beside this server may start later.
-		if (settings.databaseUrl) setTimeout(open, 2000);
+		if (isPassing || settings.databaseUrl) setTimeout(open, 2000);
 	});
 }
 

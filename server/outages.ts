@@ -7,9 +7,9 @@ let lastAt = Number.NEGATIVE_INFINITY;
 /** As long as it lasts, somebody notices it that often: it is told once. */
 const betweenNoticesMs = 10_000;
 
-/** The database or the store could not be asked, by the setting that names it. */
+/** The database or the store could not be asked, by the setting that says where it is. */
 export function noteOutage(
-	setting: "DATABASE_URL" | "S3_URL",
+	setting: "DATABASE_URL" | "DATA_FOLDER" | "S3_URL",
 	reason: unknown,
 ): void {
 	if (!wasAwaySince(Date.now() - betweenNoticesMs))

@@ -86,7 +86,8 @@ export function readSettings(env = process.env): Settings {
 		if (!env[one] !== !env[other])
 			throw new SettingError(`${one} and ${other} need each other`);
 	const port = wholeNumber(env, "PORT", 8080);
-	if (port > 65535) throw new SettingError("PORT must be at most 65535");
+	if (port < 1 || port > 65535)
+		throw new SettingError("PORT must be between 1 and 65535");
 	const folder = ownFolder(env);
 	return {
 		port,
@@ -101,7 +102,7 @@ export function readSettings(env = process.env): Settings {
 				}
 			: undefined,
 		databaseUrl: env.DATABASE_URL || undefined,
-		secret: env.SECRET || ownSecret(folder),
+		secret: givenSecret(env) ?? ownSecret(folder),
 		mailServer: env.SMTP_URL || undefined,
 		mailSender: env.MAIL_SENDER || "Klipora <hello@localhost>",
 		operatorMail: env.OPERATOR_MAIL || env.MAIL_SENDER || undefined,
@@ -111,7 +112,7 @@ export function readSettings(env = process.env): Settings {
 		},
 		welcomeGift: wholeNumber(env, "FREE_CREDITS", 0),
 		payments: paymentKeys(env),
-		triesTill: /^(1|on|true|yes)$/i.test(env.TRY_TILL ?? ""),
+		triesTill: yesOrNo(env, "TRY_TILL"),
 		aiService: env.AI_URL
 			? {
 					address: env.AI_URL.replace(/(\/v1)?\/*$/, ""),
@@ -166,9 +167,24 @@ function ownFolder(env: NodeJS.ProcessEnv): string {
 	return folder;
 }
 
+function givenSecret({ SECRET }: NodeJS.ProcessEnv): string | undefined {
+	if (SECRET && SECRET.length < 32)
+		throw new SettingError(
+			"SECRET must have at least 32 characters: whoever guesses it can act for anybody",
+		);
+	return SECRET || undefined;
+}
+
 function ownSecret(folder: string): string {
 	const file = join(folder, "secret");
-	const secret = keptSecret(file);
+	let secret: string | undefined;
+	try {
+		secret = keptSecret(file);
+	} catch (error) {
+		throw new SettingError(
+			`${file} can't be read or written: ${sentenceOf(error)}`,
+		);
+	}
 	if (secret) return secret;
 	throw new SettingError(
 		`${file} is damaged: bring it back from a backup. Without it a new one is made, which signs everybody out`,
@@ -202,6 +218,13 @@ function wholeNumber(
 	return Number(text);
 }
 
+function yesOrNo(env: NodeJS.ProcessEnv, name: string): boolean {
+	const text = env[name] || "no";
+	if (/^(1|on|true|yes)$/i.test(text)) return true;
+	if (/^(0|off|false|no)$/i.test(text)) return false;
+	throw new SettingError(`${name} must be "yes" or "no", not "${text}"`);
+}
+
 const web = { start: /^https?:\/\/[^/]/, example: "https://…" };
 const addresses = {
 	S3_URL: web,
@@ -211,7 +234,7 @@ const addresses = {
 		start: /^(postgres(ql)?:\/\/|socket:|\/)/,
 		example: "postgres://…",
 	},
-	SMTP_URL: { start: /^smtps?:/, example: "smtp://…" },
+	SMTP_URL: { start: /^smtps?:\/\/[^/]/, example: "smtp://…" },
 };
 
 /** They hold passwords: none is repeated in a log. */
@@ -219,6 +242,11 @@ function checkAddresses(env: NodeJS.ProcessEnv): void {
 	for (const [name, { start, example }] of Object.entries(addresses))
 		if (env[name] && !start.test(env[name]))
 			throw new SettingError(`${name} must begin like ${example}`);
+	for (const name of ["MAIL_SENDER", "OPERATOR_MAIL"])
+		if (env[name] && !/[^\s<]@[^\s>]/.test(env[name]))
+			throw new SettingError(
+				`${name} must hold a mail address, such as "Klipora <hello@example.com>"`,
+			);
 	if (env.S3_URL && !(env.AWS_ACCESS_KEY_ID && env.AWS_SECRET_ACCESS_KEY))
 		throw new SettingError(
 			"S3_URL needs AWS_ACCESS_KEY_ID and AWS_SECRET_ACCESS_KEY",

@@ -102,6 +102,8 @@ export async function openAccounts(
 		secret: settings.secret,
 		telemetry: { enabled: false },
 		logger: { log: accountsLog(settings.address) },
+		// Else each is told, also what only comes from an outage.
+		onAPIError: { throw: true },
 		rateLimit: {
 			enabled: true,
 			// Phones of one network share its address: each begins as a guest, and may sign up.

@@ -26,7 +26,7 @@ export async function openDatabase({
 }: Pick<Settings, "databaseUrl" | "folder" | "bucket">): Promise<OpenDatabase> {
 	if (!databaseUrl) {
 		const own = await EmbeddedDatabase.open(folder);
-		const database = queriesTo(own);
+		const database = queriesTo(own, "DATA_FOLDER");
 		return {
 			database,
 			isOwn: true,
@@ -41,7 +41,7 @@ export async function openDatabase({
 	// whoever asks hears of it, too.
 	pool.on("connect", (client) => client.on("error", () => {}));
 	pool.on("error", (error) => noteOutage("DATABASE_URL", error));
-	const database = queriesTo({
+	const server = {
 		options: {},
 		end: () => pool.end(),
 		connect: () =>
@@ -49,7 +49,8 @@ export async function openDatabase({
 				noteOutage("DATABASE_URL", error);
 				throw error;
 			}) as ReturnType<PostgresPool["connect"]>,
-	});
+	};
+	const database = queriesTo(server, "DATABASE_URL");
 	const ended = new AbortController();
 	return {
 		database,
@@ -64,12 +65,15 @@ export async function openDatabase({
 	};
 }
 
-const queriesTo = (pool: PostgresPool): Database =>
+const queriesTo = (
+	pool: PostgresPool,
+	setting: "DATABASE_URL" | "DATA_FOLDER",
+): Database =>
 	new Kysely({
 		dialect: new PostgresDialect({ pool }),
 		log(event) {
 			if (event.level === "error" && isAway(event.error))
-				noteOutage("DATABASE_URL", event.error);
+				noteOutage(setting, event.error);
 		},
 	});
 

@@ -6,6 +6,8 @@ import { Worker } from "node:worker_threads";
 import type { PGlite } from "@electric-sql/pglite";
 import type { PostgresPool, PostgresPoolClient } from "kysely";
 import pg from "pg";
+import { checkLeastRoom } from "../files/diskRoom.ts";
+import { makePrivate } from "../makePrivate.ts";
 import { claimFolder } from "./claimFolder.ts";
 import { EmbeddedConnection } from "./embeddedConnection.ts";
 import { startEmbedded } from "./startEmbedded.ts";
@@ -30,9 +32,12 @@ export class EmbeddedDatabase implements PostgresPool {
 	) {}
 
 	static async open(folder: string): Promise<EmbeddedDatabase> {
+		await checkLeastRoom(folder);
 		const leaveFolder = await claimFolder(folder);
 		const data = join(folder, "database");
 		if (!existsSync(data)) await makeDatabase(data);
+		// Its own files are open to everybody.
+		await makePrivate(data);
 		const database = await startEmbedded(data);
 		const client = new pg.Client({
 			stream: () => new EmbeddedConnection(database),

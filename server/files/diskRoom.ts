@@ -3,6 +3,9 @@ import { statfs } from "node:fs/promises";
 /** The database needs room on the same disk. */
 const spareBytes = 2 ** 30;
 
+/** With less, a database could begin and not go on. */
+const leastBytes = 2 ** 26;
+
 /** This server is too small for something, and another one may not be. */
 export class NoRoomError extends Error {}
 
@@ -17,6 +20,15 @@ export async function hasRoomFor(
 }
 
 /** Fails as long as nothing more should be written to a folder. */
-export async function checkRoom(folder: string): Promise<void> {
-	if (!(await hasRoomFor(folder))) throw new Error("The disk is full");
+export async function checkRoom(folder: string, spare?: number): Promise<void> {
+	if (!(await hasRoomFor(folder, 0, spare)))
+		throw new Error("The disk of DATA_FOLDER has less than 1 GB left");
+}
+
+/** Fails where no database can begin in the folder. */
+export async function checkLeastRoom(folder: string): Promise<void> {
+	if (!(await hasRoomFor(folder, 0, leastBytes)))
+		throw new NoRoomError(
+			"The disk of DATA_FOLDER is full: nobody can sign in until there is room",
+		);
 }

@@ -16,7 +16,8 @@ import { pipeline } from "node:stream/promises";
 import send from "send";
 import { partSize } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
-import { hasRoomFor } from "./diskRoom.ts";
+import { makePrivate } from "../makePrivate.ts";
+import { checkRoom, hasRoomFor } from "./diskRoom.ts";
 import { checkedKey } from "./fileKey.ts";
 import { addressLifeSec, type FileStore, uploadLifeSec } from "./fileStore.ts";
 import { type Part, partsOf } from "./parts.ts";
@@ -175,8 +176,8 @@ export class FolderStore implements FileStore {
 	}
 
 	async check(): Promise<void> {
-		await mkdir(this.folder, { recursive: true });
-		if (!(await this.#hasRoomFor(0))) throw new Error("The disk is full");
+		await makePrivate(this.folder);
+		await checkRoom(this.folder, this.spare);
 	}
 
 	/** Serves the addresses that this store has given out. */

@@ -1,7 +1,8 @@
 import { randomUUID } from "node:crypto";
-import { chmod, mkdir, writeFile } from "node:fs/promises";
+import { writeFile } from "node:fs/promises";
 import { join } from "node:path";
 import { createTransport } from "nodemailer";
+import { makePrivate } from "../makePrivate.ts";
 import { sentenceOf } from "../outages.ts";
 import type { Settings } from "../settings.ts";
 
@@ -32,9 +33,8 @@ export function mailSender({
 	}
 	const outbox = join(folder, "mails");
 	return async ({ to, subject, text }) => {
-		await mkdir(outbox, { recursive: true });
-		// Whoever reads one can sign in; an older server has let everybody look.
-		await chmod(outbox, 0o700);
+		// Whoever reads one can sign in.
+		await makePrivate(outbox);
 		const file = join(outbox, `${Date.now()}-${randomUUID()}.txt`);
 		await writeFile(file, `To: ${to}\nSubject: ${subject}\n\n${text}\n`);
 		console.log(`Without SMTP_URL a mail lies in ${file}`);

@@ -3,7 +3,7 @@ import type { Price } from "../../protocol/store.ts";
 import type { Caller } from "../accounts/accounts.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
-import { logFault } from "../outages.ts";
+import { logFault, sentenceOf } from "../outages.ts";
 import type { PaymentKeys } from "../settings.ts";
 import type { PlanRow } from "./plans.ts";
 import { planRunsAlready, refusal } from "./refusal.ts";
@@ -225,11 +225,15 @@ export class PaymentService implements Till {
 
 	async #answer<Answer>(asked: Promise<Answer>): Promise<Answer> {
 		return asked.catch((error) => {
-			console.error("The payment service refused:", error);
+			console.error(`The payment service refused: ${sentenceOf(error)}`);
 			throw new CallError(503, "unavailable", "Nobody can pay now");
 		});
 	}
 }
+
+/** It could not be asked, or did not take what it was asked. */
+export const isServiceFault = (error: unknown): boolean =>
+	error instanceof Stripe.errors.StripeError;
 
 export const isMissing = (error: unknown): boolean =>
 	error instanceof Stripe.errors.StripeError &&

@@ -2,11 +2,16 @@ import type { IncomingMessage, ServerResponse } from "node:http";
 import type Stripe from "stripe";
 import { readBody } from "../calls/readBody.ts";
 import type { Database } from "../database/database.ts";
-import { logFault } from "../outages.ts";
+import { logFault, sentenceOf } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { PaymentKeys } from "../settings.ts";
 import { PaymentNews } from "./paymentNews.ts";
-import { openService, PaymentService, wayBack } from "./paymentService.ts";
+import {
+	isServiceFault,
+	openService,
+	PaymentService,
+	wayBack,
+} from "./paymentService.ts";
 import { storeTextsIn } from "./storeTexts.ts";
 
 /** All that has to do with real money. */
@@ -14,6 +19,8 @@ export class Payments {
 	readonly till: PaymentService;
 	readonly #news: PaymentNews;
 	readonly #service: Stripe;
+	#isAway = false;
+	#hasRefused = false;
 
 	constructor(
 		database: Database,
@@ -45,9 +52,19 @@ export class Payments {
 ${storeTextsIn(language).back}`);
 	}
 
-	/** Books what was missed. */
-	catchUp(): Promise<void> {
-		return this.#news.catchUp();
+	/** Books what was missed. A service that can't be asked is told once, until it can. */
+	async catchUp(): Promise<void> {
+		try {
+			await this.#news.catchUp();
+			this.#isAway = false;
+		} catch (error) {
+			if (!isServiceFault(error)) throw error;
+			if (!this.#isAway)
+				console.error(
+					`Stripe can't be asked with STRIPE_SECRET_KEY, and plans stand still: ${sentenceOf(error)}`,
+				);
+			this.#isAway = true;
+		}
 	}
 
 	/** Finds what was paid from this address, whatever this database knows of it. */
@@ -78,6 +95,11 @@ ${storeTextsIn(language).back}`);
 				this.keys.messageSecret,
 			);
 		} catch {
+			if (!this.#hasRefused)
+				console.error(
+					"STRIPE_WEBHOOK_SECRET has not signed a message that came as Stripe's: unless a stranger sent it, the setting is wrong",
+				);
+			this.#hasRefused = true;
 			return end(400);
 		}
 		try {

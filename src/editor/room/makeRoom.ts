@@ -1,6 +1,7 @@
 import { appStrings } from "../../l10n/appStrings.ts";
 import { DiskFullError, isDiskFull } from "../../platform/files/fileErrors.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { roomWithout } from "../../project/room/fileSizes.ts";
 import { formatFileSize } from "../../ui/formatFileSize.ts";
 import { showTwoActionDialog } from "../../ui/overlay/questions.tsx";
 import { showErrorToast, showSuccessToast } from "../../ui/overlay/toasts.ts";
@@ -38,15 +39,11 @@ export function makeRoom(reason: string): Promise<boolean> {
 }
 
 async function ask(reason: string): Promise<boolean> {
-	const [
-		{ findUndone, giveUpUndone },
-		{ roomWithout },
-		{ findOldPictures, giveUpOldPictures },
-	] = await Promise.all([
-		import("../../project/room/undoneFilms.ts"),
-		import("../../project/room/fileSizes.ts"),
-		import("../photo/session/oldPictures.ts"),
-	]);
+	const [{ findUndone, giveUpUndone }, { findOldPictures, giveUpOldPictures }] =
+		await Promise.all([
+			import("../../project/room/undoneFilms.ts"),
+			import("../photo/session/oldPictures.ts"),
+		]);
 	const films = await findUndone();
 	const photos = await findOldPictures();
 	const room = roomWithout([...[...films.values(), ...photos.values()].flat()]);
