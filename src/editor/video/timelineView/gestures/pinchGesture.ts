@@ -6,6 +6,9 @@ export class PinchGesture implements Gesture {
 	readonly #scale: number;
 	readonly #spread: number;
 	#middle: number;
+	/** Both fingers move within one frame, each with an event of its own. */
+	#moving = 0;
+	#moved = () => {};
 
 	constructor(
 		private readonly stage: TimelineStage,
@@ -19,6 +22,18 @@ export class PinchGesture implements Gesture {
 	}
 
 	move(a: Finger, b: Finger): void {
+		this.#moved = () => this.#zoom(a, b);
+		this.#moving ||= requestAnimationFrame(() => this.#follow());
+	}
+
+	#follow(): void {
+		cancelAnimationFrame(this.#moving);
+		this.#moving = 0;
+		this.#moved();
+		this.#moved = () => {};
+	}
+
+	#zoom(a: Finger, b: Finger): void {
 		const { stage } = this;
 		const playhead = stage.width / 2;
 		const middle = (a.x + b.x) / 2;
@@ -28,6 +43,7 @@ export class PinchGesture implements Gesture {
 	}
 
 	end(): void {
+		this.#follow();
 		this.stage.settleZoom();
 		this.stage.isPinching = false;
 	}
