@@ -1,5 +1,6 @@
 import { decodeJpegSmall } from "../media/pictures/decodeJpegSmall.ts";
 import { quickCopy } from "../media/pictures/decodePicture.ts";
+import { ground } from "../media/pictures/pictureFile.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Size } from "../render/placement.ts";
 import type { Remote } from "../worker/calls.ts";
@@ -242,6 +243,8 @@ export class PhotoEngine extends FullSize {
 			Math.max(1, Math.round(small.height * scale)),
 		);
 		const { canvas } = paper;
+		paper.fillStyle = ground;
+		paper.fillRect(0, 0, canvas.width, canvas.height);
 		paper.imageSmoothingQuality = "high";
 		paper.drawImage(small, 0, 0, canvas.width, canvas.height);
 		const picture = await canvas.convertToBlob({ type: "image/jpeg" });

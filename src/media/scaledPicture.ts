@@ -7,8 +7,9 @@ export function scaledPicture(
 	type: "image/png" | "image/jpeg",
 ): Promise<Blob> {
 	const scale = Math.min(1, widest / picture.width);
-	return pictureFile(picture, type, {
+	const size = {
 		width: Math.round(picture.width * scale),
 		height: Math.max(1, Math.round(picture.height * scale)),
-	});
+	};
+	return pictureFile(picture, type, size, type === "image/jpeg");
 }
