@@ -25,7 +25,8 @@ const doubleTapPixels = 30;
 
 /**
  * Turns fingers on the picture into selecting, moving, sizing and turning. What is
- * selected follows two fingers wherever they are, one finger takes what lies under it.
+ * selected follows two fingers wherever they are. One finger takes what lies under it: what
+ * is selected before what covers it.
  */
 export class PictureGestures {
 	/** Pointers that are down, from the middle of the canvas. */
@@ -119,7 +120,11 @@ export class PictureGestures {
 		if (selection?.kind === "overlay") {
 			const { item } = selection;
 			if (isTurning) this.#pivot = stage.middleOf(item);
-			if (isTurning || this.#fingers.size === 2)
+			if (
+				isTurning ||
+				this.#fingers.size === 2 ||
+				this.#liesUnderFinger(item.clipId)
+			)
 				return new OverlayDrag(stage, item);
 		}
 		if (selection?.kind === "clip") return new ClipDrag(stage, selection.item);
@@ -135,6 +140,15 @@ export class PictureGestures {
 			toggleItemSelection(stage.session, clipId);
 		const item = stage.selection?.item;
 		return item && new OverlayDrag(stage, item);
+	}
+
+	#liesUnderFinger(clipId: string): boolean {
+		const [finger] = this.#held;
+		if (!finger) return false;
+		const { x, y } = this.#middle;
+		return document
+			.elementsFromPoint(finger.x + x, finger.y + y)
+			.some((element) => overlayAt(element) === clipId);
 	}
 
 	#hold(): void {

@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { editFilm, page, tap, tapInBar } from "../../../../../test/phone.ts";
+import { fingersOn, type Point } from "../../../../../test/touch.ts";
 
 test("a sticker is found by a word, laid over the film and replaced", async () => {
 	await editFilm();
@@ -21,4 +22,25 @@ test("a sticker is found by a word, laid over the film and replaced", async () =
 	await expect.poll(shown).toEqual(["Red heart"]);
 	await tapInBar("Undo");
 	await expect.poll(shown).toEqual(["Cat face"]);
+
+	// What is selected follows the finger also where another one covers it.
+	await tapInBar("Back");
+	await tapInBar("Stickers");
+	await page.getByRole("tab", { name: "Love", exact: true }).tap();
+	await tap("Red heart");
+	await tap("Apply");
+	await expect.poll(shown).toEqual(["Cat face", "Red heart"]);
+	await page.getByRole("button", { name: /^Cat face, / }).tap();
+	const places = () =>
+		page.locator("[data-overlay]").evaluateAll((all) =>
+			all.map((one) => {
+				const { x, y, width, height } = one.getBoundingClientRect();
+				return [Math.round(x + width / 2), Math.round(y + height / 2)];
+			}),
+		);
+	const [cat, heart] = (await places()) as unknown as [Point, Point];
+	expect(cat).toEqual(heart);
+	const fingers = await fingersOn(page);
+	await fingers.drag([cat, [cat[0] + 60, cat[1] + 30]]);
+	await expect.poll(places).toEqual([[cat[0] + 60, cat[1] + 30], heart]);
 });
