@@ -18,15 +18,18 @@ const parts = [
 	{ name: "nostrils and mouth", x: 0, y: 0.24, width: 0.6, height: 0.44 },
 ] as const;
 
-/** Where eyes, nostrils and mouths are: their lights and lids look like scratches and dust. */
+/**
+ * Where eyes, nostrils and mouths are: their lights and lids look like scratches and dust. Gives
+ * the height of the face that a place belongs to, in pixels, and 0 elsewhere.
+ */
 export async function faceParts(
 	picture: Raster,
-): Promise<(x: number, y: number) => boolean> {
+): Promise<(x: number, y: number) => number> {
 	const model = await openModel("onnxBlazeFace");
 	const faces: DetectedFace[] = [];
 	for (const side of looks) faces.push(...(await look(model, picture, side)));
-	return (x, y) =>
-		faces.some(({ centre, width, height, angle }) => {
+	const faceAt = (x: number, y: number) =>
+		faces.find(({ centre, width, height, angle }) => {
 			const [right, down] = [x - centre.x, y - centre.y];
 			const [cos, sin] = [Math.cos(angle), Math.sin(angle)];
 			const across = (right * cos + down * sin) / width;
@@ -37,6 +40,7 @@ export async function faceParts(
 					Math.abs(along - part.y) * 2 < part.height,
 			);
 		});
+	return (x, y) => faceAt(x, y)?.height ?? 0;
 }
 
 async function look(model: InferenceSession, picture: Raster, side: number) {

@@ -1,3 +1,4 @@
+import { execFileSync } from "node:child_process";
 import { expect, test } from "vitest";
 import { findDamage } from "./findDamage.ts";
 
@@ -58,4 +59,36 @@ test("a bridge at night keeps its lamps, its ropes and the cross on its tower", 
 	};
 	const found = await findDamage(print(bridge, 238));
 	expect(found.reduce((sum, isThere) => sum + isThere, 0)).toBe(0);
+});
+
+test("a crack across a small face doesn't take the eye beside it", async () => {
+	const photo = "engine/models/fixtures/astronaut.jpg";
+	const smaller = "scale=400:-2,pad=1200:800:300:200:gray";
+	const raw = ["-f", "rawvideo", "-pix_fmt", "rgba", "-"];
+	const data = Uint8ClampedArray.from(
+		execFileSync(
+			"ffmpeg",
+			["-v", "error", "-i", photo, "-vf", smaller, ...raw],
+			{
+				maxBuffer: 2 ** 28,
+			},
+		),
+	);
+	const size = { width: 1200, height: 800 };
+	const isCrack = (x: number, y: number) =>
+		[-420, -100, 0, 420].some(
+			(by) =>
+				Math.abs(y - 300 - by - (x - 480) * 0.6 - 9 * Math.sin(x / 23)) < 2,
+		);
+	for (let at = 0; at < data.length / 4; at++)
+		if (isCrack(at % size.width, Math.floor(at / size.width)))
+			data.set([242, 234, 216], at * 4);
+	const found = await findDamage({ ...size, data });
+	// The eye that no crack touches.
+	const eye = [...found.keys()].filter(
+		(at) =>
+			Math.abs((at % size.width) - 493) < 9 &&
+			Math.abs(Math.floor(at / size.width) - 280) < 8,
+	);
+	expect(eye.some((at) => found[at])).toBe(false);
 });

@@ -22,6 +22,8 @@ const likely = 0.7;
 const traced = 0.2;
 /** Pieces of a crack lie no further apart than this, by the print's longer side. */
 const gap = 0.016;
+/** … and than this by the face's height: in small faces, eyes and mouths lie as near to a crack. */
+const gapInFace = 0.036;
 /** Along its edges a print may be notched, and the scanner's lid is seen: that says nothing of the rest. */
 const rim = 0.06;
 
@@ -35,10 +37,11 @@ export async function findDamage(
 ): Promise<Uint8Array> {
 	const { width } = picture;
 	const shares = await look(picture);
-	const isOfFace = await faceParts(picture);
+	const faceHeight = await faceParts(picture);
+	const faceAt = (at: number) => faceHeight(at % width, Math.floor(at / width));
 	/** A scratch across a face goes on beyond it. */
 	const isWithinFace = (part: readonly number[]) =>
-		part.every((at) => isOfFace(at % width, Math.floor(at / width)));
+		part.every((at) => faceAt(at) > 0);
 	const partsAbove = (least: number) =>
 		partsOf(
 			Uint8Array.from(shares, (share) => (share > least ? 1 : 0)),
@@ -66,7 +69,7 @@ export async function findDamage(
 		partsAbove(traced).filter((part) => isWithinFace(part) === is),
 	) as [number[][], number[][]];
 	for (const part of others) if (part.some((at) => found[at])) note(part);
-	goOn(found, ofFaces, picture);
+	goOn(found, ofFaces, picture, faceAt);
 	return found;
 }
 
@@ -75,9 +78,11 @@ function goOn(
 	found: Uint8Array,
 	pieces: readonly number[][],
 	{ width, height }: Raster,
+	faceAt: (at: number) => number,
 ): void {
-	const reach = Math.round(gap * Math.max(width, height));
 	const isNear = (at: number) => {
+		const farthest = gap * Math.max(width, height);
+		const reach = Math.round(Math.min(farthest, gapInFace * faceAt(at)));
 		const [x, y] = [at % width, Math.floor(at / width)];
 		for (let row = Math.max(0, y - reach); row <= y + reach; row++)
 			for (

@@ -35,7 +35,8 @@ function mendPiece(
 		missing.set(hole.subarray(from, from + across), row * across);
 	}
 	if (!missing.includes(1)) return;
-	fillHole(part, missing);
+	// Cracks are as thin as letters: what lies right beside them goes on there.
+	fillHole(part, missing, true);
 	for (let row = 0; row < down; row++) {
 		const to = (y + row) * width + x;
 		const pixels = part.data.subarray(row * across * 4, (row + 1) * across * 4);
