@@ -5,11 +5,13 @@ import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { isItemAt } from "../timeline/isItemAt.ts";
+import { lastMomentSec } from "../timeline/mainTrack.ts";
 import {
 	laneHeight,
 	type TrackGroup,
 	trackGroupLaneCount,
 } from "../timeline/trackGroups.ts";
+import { isForClips } from "../tools/toolTree.ts";
 import { firstCutButton, liesBelowAdd } from "./addButtonPlace.ts";
 import { ClipSlide } from "./clipSlide.ts";
 import { PacedPreview } from "./gestures/pacedPreview.ts";
@@ -515,17 +517,20 @@ export class TimelineStage {
 		const { selectedItem, toolbox } = session;
 		if (!selectedItem || toolbox.open.value !== undefined) return;
 		const { videoClips, videoOverlayClips } = session.project.value;
-		const time = session.playback.playhead.value;
+		// Right at the film's end, its last picture is in sight.
+		const lastSec = session.durationSec - lastMomentSec;
+		const time = Math.min(session.playback.playhead.value, lastSec);
 		// A tap after a cut must not count as a way to the clip before it.
 		const pixel = 1 / this.pixelsPerSecond;
 		for (const track of [videoClips, videoOverlayClips]) {
 			if (!track.includes(selectedItem) || isItemAt(selectedItem, time, pixel))
 				continue;
-			// Right at the film's end, its last picture is in sight.
-			const here =
-				track.find((item) => isItemAt(item, time)) ??
-				track.findLast((item) => isItemAt(item, time, pixel));
-			if (here) session.selectTimelineItem(here.clipId);
+			const here = track.find((item) => isItemAt(item, time));
+			if (!here) continue;
+			const opened = toolbox.group.value;
+			session.selectTimelineItem(here.clipId);
+			// The next clip gets what is being done to this one.
+			if (isForClips(opened)) toolbox.group.value = opened;
 		}
 	}
 
