@@ -74,7 +74,7 @@ function withSticker(
 	look: Pick<TimelineItem, "stickerAssetPath" | "label">,
 	aspect: number,
 ): ProjectState {
-	const startSec = overlayStartSec(session.view, project, stickerSec);
+	const startSec = overlayStartSec(session.chosenView, project, stickerSec);
 	const { textClips } = project;
 	const item = newTimelineItem({
 		clipId,
