@@ -26,7 +26,13 @@ export function AnimationWindows({ item }: { item: TimelineItem }) {
 					key={`${file} ${fromSec}`}
 					className={styles.animation}
 					data-mark
-					style={{ left: share(fromSec), width: share(toSec - fromSec) }}
+					style={{
+						// Short ones are wider than they last, and stay on their clip.
+						...(toSec === durationSec
+							? { right: 0 }
+							: { left: share(fromSec) }),
+						width: share(toSec - fromSec),
+					}}
 				>
 					<Icon name="animations" size={14} />
 					{formatDecimal(toSec - fromSec, 2)} s

@@ -78,7 +78,7 @@ export const ItemBlock = memo(function ItemBlock({
 				{item.audioFilter && (
 					<span className={styles.voiceEffect}>{appStrings.voiceEffect}</span>
 				)}
-				<AnimationWindows item={item} />
+				{hasStrip(track) && <AnimationWindows item={item} />}
 			</button>
 			{fromId !== undefined && (
 				<TransitionButton
