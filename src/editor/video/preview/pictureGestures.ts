@@ -237,6 +237,8 @@ export class PictureGestures {
 				);
 		} else if (session.selectedId.value !== undefined) this.#deselect();
 		else if (target.closest("[data-canvas]")) session.selectClipUnderPlayhead();
+		// Beside the picture, a tap leaves everything, also an unfolded group.
+		else this.#deselect();
 	}
 
 	#deselect(): void {
