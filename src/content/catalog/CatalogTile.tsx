@@ -80,7 +80,11 @@ export const CatalogTile = memo(function CatalogTile({
 function Picture({ item, moves }: { item: MediaItem; moves: boolean }) {
 	return (
 		<StillWhileScrolled path={item.filePath}>
-			<MediaView path={item.filePath} video={{ paused: !moves }} />
+			<MediaView
+				path={item.filePath}
+				video={{ paused: !moves }}
+				className={styles.moving}
+			/>
 		</StillWhileScrolled>
 	);
 }
