@@ -233,8 +233,10 @@ function failure(status: number, answer: string): Error {
 		status === 403
 			? " (does it know AWS_ACCESS_KEY_ID, AWS_SECRET_ACCESS_KEY and AWS_REGION?)"
 			: "";
+	// Some stores add pages of what they have compared.
+	const said = textIn(answer, "Message") || answer.slice(0, 200);
 	const error = Object.assign(
-		new Error(`It answered ${status}${refused}: ${answer}`),
+		new Error(`It answered ${status}${refused}: ${said}`),
 		{ status },
 	);
 	if (status !== 404) noteOutage("S3_URL", error);
