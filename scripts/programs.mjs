@@ -60,13 +60,9 @@ export async function ensureServerPrograms() {
 		...(findProgram("ffmpeg") ? [] : ["ffmpeg"]),
 		...(findProgram("pocketsphinx_batch") ? [] : speech),
 	];
-	if (!missing.length) return;
-	if (mayInstall() && (await install(missing, "the server's work"))) return;
-	if (findProgram("ffmpeg")) return;
-	const installer = findProgram("brew") ? "brew" : "sudo apt";
-	console.log(
-		`Tools that the server works for are left out. To have them: ${installer} install ffmpeg`,
-	);
+	// What is still missing then, the server tells.
+	if (missing.length && mayInstall())
+		await install(missing, "the server's work");
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url))

@@ -57,6 +57,10 @@ export class Jobs implements Room {
 			service,
 			recogniser: await findRecogniser(join(folder, "models")),
 		};
+		if (!means.hasPrograms)
+			console.error(
+				"Without FFmpeg the app leaves out the tools that the server works for: install it, then start the server anew",
+			);
 		const queue = await JobQueue.open(
 			base,
 			// What this machine does; others may do the rest.
