@@ -176,7 +176,9 @@ test("a small film is exported as it is, also after an attempt was stopped, unti
 	await page.getByText("320 × 180").waitFor();
 	await tap("Export");
 	await page.getByRole("progressbar").waitFor();
-	await tap("Cancel");
+	// Once the screen has come to rest for a finger, so short a film may be saved.
+	const cancel = page.getByRole("button", { name: "Cancel", exact: true });
+	await cancel.last().dispatchEvent("click");
 	await page.getByRole("progressbar").waitFor({ state: "detached" });
 	await expect.poll(clips).toBe("00:03");
 
