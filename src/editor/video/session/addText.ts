@@ -6,6 +6,7 @@ import {
 import { effectContents } from "../../looks/effectContents.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { animationAspect } from "../timeline/animationAspect.ts";
+import { besideOthers } from "../timeline/besideOthers.ts";
 import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import { defaultOverlayBoxSize } from "../timeline/overlayBoxSize.ts";
 import { overlayStartSec } from "../timeline/overlayStart.ts";
@@ -17,7 +18,7 @@ export interface NewText {
 	fontFamily?: string;
 	/** What the timeline shows when there are no words. */
 	label: string;
-	/** In the middle of the canvas unless given. */
+	/** In the middle of the canvas unless given, or beside what lies there. */
 	box?: OverlayPlacement;
 }
 
@@ -50,6 +51,7 @@ export function withText(
 ): ProjectState {
 	const startSec = overlayStartSec(session.view, project, textSec);
 	const { textClips } = project;
+	const span = [startSec, startSec + textSec] as const;
 	const aspect = animationAspect(effectContents.text(text.lottieAssetPath));
 	const item = newTimelineItem({
 		clipId,
@@ -60,8 +62,8 @@ export function withText(
 		contentDurationSec: 3600,
 		fps: 0,
 		...text,
-		box: box ?? middleBox(aspect, project),
-		rowIndex: firstFreeTrackRow(textClips, startSec, startSec + textSec),
+		box: box ?? besideOthers(middleBox(aspect, project), textClips, span),
+		rowIndex: firstFreeTrackRow(textClips, ...span),
 	});
 	return { ...project, textClips: [...textClips, item] };
 }

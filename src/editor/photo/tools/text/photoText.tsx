@@ -11,6 +11,7 @@ import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { useSizeOf } from "../../../../ui/useSizeOf.ts";
+import { freePlace } from "../../../freePlace.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
@@ -22,7 +23,7 @@ import { TextItemsLayer } from "./TextItemsLayer.tsx";
 import {
 	addTextItem,
 	changeTextItem,
-	freePlace,
+	firstPlace,
 	noTextItems,
 	type TextItem,
 } from "./textItems.ts";
@@ -74,7 +75,7 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 				addTextItem(noTextItems, {
 					text: "",
 					rotation: 0,
-					...freePlace(painted),
+					...freePlace(painted, firstPlace),
 					fontName: looks.styles[0]?.name,
 				}),
 			),

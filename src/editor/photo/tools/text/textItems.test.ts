@@ -1,10 +1,11 @@
 import { expect, test } from "vitest";
+import { freePlace } from "../../../freePlace.ts";
 import {
 	addTextItem,
 	addTextItemAfterSelected,
 	changeTextItem,
 	finishSelectedTextItem,
-	freePlace,
+	firstPlace,
 	keepInside,
 	noTextItems,
 	removeTextItemAt,
@@ -36,16 +37,19 @@ test("finishing closes a box with words and takes an empty one away", () => {
 });
 
 test("a new box begins in the middle, or as near as its words cover no others", () => {
-	const first = freePlace([]);
+	const first = freePlace([], firstPlace);
 	expect(first).toEqual({ left: 0.25, top: 0.375, right: 0.75, bottom: 0.625 });
-	const second = freePlace([first]);
+	const second = freePlace([first], firstPlace);
 	expect(second.left).toBe(0.25);
 	expect(second.top).toBeGreaterThan(0.58);
-	const third = freePlace([first, second]);
+	const third = freePlace([first, second], firstPlace);
 	expect(third.bottom).toBeLessThan(0.42);
 	// Full of words but for a corner.
 	const all = { left: 0, top: 0, right: 1, bottom: 0.7 };
-	const corner = freePlace([all, { ...all, top: 0.7, bottom: 1, right: 0.5 }]);
+	const corner = freePlace(
+		[all, { ...all, top: 0.7, bottom: 1, right: 0.5 }],
+		firstPlace,
+	);
 	expect(corner.left).toBeGreaterThan(0.44);
 	expect(corner.top).toBeGreaterThan(0.67);
 });
