@@ -20,6 +20,8 @@ export async function askAsOperator(path, order) {
 		stop(`No server answers at ${server}: does it run, with PORT=${PORT}?`),
 	);
 	if (response.status === 404 && order?.id) stop(`There is no ${order.id}`);
+	if (response.status === 403)
+		stop("The server has another SECRET, or another DATA_FOLDER, than this");
 	if (!response.ok) stop(`The server refused this: ${response.status}`);
 	return response.json();
 }

@@ -8,7 +8,7 @@ import { join } from "node:path";
 export class FolderInUseError extends Error {
 	constructor(folder: string) {
 		super(
-			`Another server uses ${folder}: choose another DATA_FOLDER, and S3_URL where they share people's files`,
+			`Another server uses ${folder}: this one needs a DATA_FOLDER of its own, or both need DATABASE_URL and S3_URL to share it`,
 		);
 	}
 }
