@@ -8,6 +8,9 @@ import { edgesSide, hasTornEdges } from "./tornEdges.ts";
 
 /** People see where letters were when that differs by more from all that lies as high in the picture. */
 const strangeLetters = 5;
+/** On lively ground people see a smear where letters were: it has less than this share of the detail beside it. */
+const leastLively = 6;
+const leastDetail = 0.65;
 /** The same of something small, also up close: with so many times its size around it. */
 const strangeSmallHole = 10.2;
 const nearHoles = 2;
@@ -57,6 +60,17 @@ export function isSmearOfLetters(
 ): boolean {
 	const { filled, hole } = laid(photo, filling, judgedSide);
 	return signsOfHole(filled, hole).strange > strangeLetters;
+}
+
+/** Whether people see where letters were in a photo: as a smear, or as something that is like nothing near. */
+export function areLettersSeen(
+	photo: CanvasImageSource & Size,
+	filling: Filling,
+): boolean {
+	const { filled, hole } = laid(photo, filling, judgedSide);
+	const { detail, kept } = signsOfHole(filled, hole);
+	const isSmeared = detail >= leastLively && kept < leastDetail;
+	return isSmeared || isSmallHoleSeen(photo, filling);
 }
 
 /** Whether edges break off where it was filled. */

@@ -256,6 +256,26 @@ test("lets grass go on where letters went with all that was between them", async
 	expect(light - dark).toBeGreaterThan(30);
 });
 
+test.each([
+	["a wall", 0, false],
+	["cobbles", 90, true],
+])(
+	"tells whether people see where letters were: on %s",
+	async (_, lively, is) => {
+		const { canvas, context } = readableCanvas({ width: 600, height: 400 });
+		for (let y = 0, dice = 3; y < 400; y += 10)
+			for (let x = 0; x < 600; x += 10) {
+				dice = (dice * 48271) % 2147483647;
+				context.fillStyle = `hsl(30 20% ${40 + (lively * (dice % 100)) / 200}%)`;
+				context.fillRect(x, y, 10, 10);
+			}
+		const mask = readableCanvas(canvas);
+		for (let x = 150; x < 450; x += 40) mask.context.fillRect(x, 170, 34, 60);
+		const photo = await createImageBitmap(canvas);
+		expect(fillPart(photo, mask.canvas, undefined, true)?.isPoor).toBe(is);
+	},
+);
+
 test("has nothing to do where a mask is empty", async () => {
 	const { photo } = await ballInTheSky();
 	const { canvas } = readableCanvas({ width: 30, height: 20 });

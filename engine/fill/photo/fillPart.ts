@@ -9,7 +9,11 @@ import { fillPlain } from "../ground/fillPlain.ts";
 import { highestIn } from "../ground/highestIn.ts";
 import { HoledPart } from "../ground/holedPart.ts";
 import { fillHole } from "../hole/fillHole.ts";
-import { isHoleSeen, isSmallHoleSeen } from "../judge/isHoleSeen.ts";
+import {
+	areLettersSeen,
+	isHoleSeen,
+	isSmallHoleSeen,
+} from "../judge/isHoleSeen.ts";
 import { judgedSide } from "../judge/poorHole.ts";
 import { pixelsOf, reduced } from "../judge/reduced.ts";
 import { liesOn, type People } from "../people/bystanders.ts";
@@ -90,9 +94,8 @@ function fillPiece(
 	else ({ isPlain } = fillGround(around, part));
 	const picture = part.filling(around, { isSharp: isPlain });
 	const { left, top } = part.hole;
-	// What is behind letters is still seen between them.
 	const isPoor = areLetters
-		? hidesFace(mask, people)
+		? hidesFace(mask, people) || areLettersSeen(photo, { picture, left, top })
 		: people?.hidesVehicle ||
 			(!isPlain &&
 				(isHoleSeen(photo, { picture, left, top }, people) ||
