@@ -9,6 +9,7 @@ import { withClipInSight } from "./clipInSight.tsx";
 test("a tool's panel goes on to the clip that the playhead reaches, unless a finger holds it", async () => {
 	const playhead = new ValueNotifier(0);
 	const selectedId = new ValueNotifier<string | undefined>("one");
+	const toolbox: Pick<EditorSession["toolbox"], "keepsOnLeave"> = {};
 	const session = {
 		selectedId,
 		playback: {
@@ -26,7 +27,9 @@ test("a tool's panel goes on to the clip that the playhead reaches, unless a fin
 				],
 			}),
 		),
-		toolbox: { open: { value: { worksOn: ["video"] } } },
+		toolbox: Object.assign(toolbox, {
+			open: { value: { worksOn: ["video"] } },
+		}),
 		pixelsPerSecond: 50,
 	} as unknown as EditorSession;
 	let opened = 0;
@@ -41,6 +44,7 @@ test("a tool's panel goes on to the clip that the playhead reaches, unless a fin
 		</EditorSessionContext>,
 	);
 	await expect.poll(() => opened).toBe(1);
+	await expect.poll(() => toolbox.keepsOnLeave?.()).toBe(false);
 	const at = (timeSec: number) => {
 		playhead.value = timeSec;
 		return selectedId.value;
@@ -49,6 +53,8 @@ test("a tool's panel goes on to the clip that the playhead reaches, unless a fin
 	expect([at(1), at(2.01), at(2.1)]).toEqual(["one", "one", "two"]);
 	await expect.poll(() => opened).toBeGreaterThan(1);
 	expect(at(5)).toBe("two");
+	// What was done to the first one stays, however the tool is left.
+	expect(toolbox.keepsOnLeave?.()).toBe(true);
 
 	const touch = (type: string) =>
 		host.firstChild?.dispatchEvent(new PointerEvent(type, { bubbles: true }));

@@ -1,6 +1,7 @@
-import { type ComponentType, useEffect } from "react";
+import { type ComponentType, useEffect, useRef } from "react";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
+import { useKeepsOnLeave } from "../../../tools/useKeepsOnLeave.ts";
 import { isAtServer } from "../../clipJobs/isAtServer.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { isItemAt } from "../../timeline/isItemAt.ts";
@@ -11,7 +12,19 @@ import { selectionOf } from "../selection.ts";
 /** A panel that begins anew with each clip that the playhead reaches (see `useClipInSight`). */
 export const withClipInSight = (Panel: ComponentType): ComponentType =>
 	function PanelOfClipInSight() {
-		return <Panel key={useClipInSight()} />;
+		const { toolbox, selectedId } = useEditorSession();
+		const clipId = useClipInSight();
+		const hasGoneOn = useRef(false);
+		useEffect(
+			() =>
+				selectedId.listen(() => {
+					hasGoneOn.current = true;
+				}),
+			[selectedId],
+		);
+		// Whoever has gone on is done with the clips before: a tap on one must not undo them.
+		useKeepsOnLeave(toolbox, () => hasGoneOn.current);
+		return <Panel key={clipId} />;
 	};
 
 /**
