@@ -1,6 +1,7 @@
 import { fileURLToPath } from "node:url";
 import { openBackend } from "./backend.ts";
 import { FolderInUseError } from "./database/claimFolder.ts";
+import { ClosedDatabaseError } from "./database/embeddedDatabase.ts";
 import { NewerDatabaseError } from "./database/updateTables.ts";
 import { NoRoomError } from "./files/diskRoom.ts";
 import { logFault, sentenceOf, wasAwaySince } from "./outages.ts";
@@ -38,8 +39,9 @@ function open(): void {
 		// The operator can change that while this server runs.
 		const isPassing =
 			error instanceof FolderInUseError || error instanceof NoRoomError;
+		const isExplained = isPassing || error instanceof ClosedDatabaseError;
 		if (error.message !== lastFailure)
-			logFault(isPassing ? error.message : error);
+			logFault(isExplained ? error.message : error);
 		lastFailure = error.message;
 		// A database that runs beside this server may start later.
 		if (isPassing || settings.databaseUrl) setTimeout(open, 2000);

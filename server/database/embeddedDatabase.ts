@@ -15,6 +15,16 @@ import { startEmbedded } from "./startEmbedded.ts";
 /** So many statements are understood once and for all. */
 const mostPrepared = 1000;
 
+/** It says nothing that would help: only that it ended. */
+export class ClosedDatabaseError extends Error {
+	constructor(folder: string, cause: unknown) {
+		super(
+			`The database in ${folder} can't be opened, and nobody can sign in. Start the server anew; where that doesn't help, the database is damaged (or was copied while a server ran): bring a backup back`,
+			{ cause },
+		);
+	}
+}
+
 /**
  * PostgreSQL inside this process. It has one connection: whoever takes it has it for
  * a whole transaction, and the others wait in line.
@@ -38,7 +48,9 @@ export class EmbeddedDatabase implements PostgresPool {
 		if (!existsSync(data)) await makeDatabase(data);
 		// Its own files are open to everybody.
 		await makePrivate(data);
-		const database = await startEmbedded(data);
+		const database = await startEmbedded(data).catch((error) => {
+			throw new ClosedDatabaseError(data, error);
+		});
 		const client = new pg.Client({
 			stream: () => new EmbeddedConnection(database),
 			user: "postgres",
