@@ -25,7 +25,6 @@ test.each([
 	["SMTP_URL", { SMTP_URL: "smtp:/localhost" }],
 	["MAIL_SENDER", { MAIL_SENDER: "Klipora" }],
 	["OPERATOR_MAIL", { OPERATOR_MAIL: "me" }],
-	["SECRET", { SECRET: "guessed" }],
 	["DATA_FOLDER", { DATA_FOLDER: "/proc/klipora" }],
 	["PUBLIC_URL", { PUBLIC_URL: "example.com" }],
 	["PUBLIC_URL", { PUBLIC_URL: "http://example.com" }],

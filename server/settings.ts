@@ -169,8 +169,9 @@ function ownFolder(env: NodeJS.ProcessEnv): string {
 
 function givenSecret({ SECRET }: NodeJS.ProcessEnv): string | undefined {
 	if (SECRET && SECRET.length < 32)
-		throw new SettingError(
-			"SECRET must have at least 32 characters: whoever guesses it can act for anybody",
+		// People stay signed in by it: a server that has run with it goes on.
+		console.warn(
+			"SECRET should have at least 32 characters: whoever guesses it can act for anybody. With another one, all sign in again.",
 		);
 	return SECRET || undefined;
 }
