@@ -68,7 +68,7 @@ export function stillPictures() {
 		name: "still-pictures",
 		configureServer(server) {
 			server.middlewares.use((request, response, next) => {
-				const path = decodeURI(request.url.split("?")[0]).slice(1);
+				const path = request.url.slice(1);
 				const still =
 					path.endsWith(".still.webp") &&
 					listStills().find(([name]) => name === path)?.[1];
