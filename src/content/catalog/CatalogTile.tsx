@@ -7,15 +7,19 @@ import { ProgressRing } from "../../ui/components/ProgressRing.tsx";
 import { Spinner } from "../../ui/components/Spinner.tsx";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
+import { whenStill } from "../../ui/whenStill.ts";
 import styles from "./CatalogTile.module.css";
 import type { CatalogChoice } from "./catalogChoice.ts";
 import { itemName } from "./catalogItem.ts";
 import type { MediaItem } from "./contentData.ts";
-import { StillWhileScrolled } from "./StillWhileScrolled.tsx";
+import { StillWhileScrolled, stillOf } from "./StillWhileScrolled.tsx";
 import { watchSight } from "./watchSight.ts";
 
 /** Shows what an item is like; it moves only while it is in sight. */
 export type ItemPreview = ComponentType<{ item: MediaItem; moves: boolean }>;
+
+/** By then, the tiles in sight have their pictures. */
+const aheadMs = 400;
 
 interface CatalogTileProps {
 	item: MediaItem;
@@ -40,7 +44,7 @@ export const CatalogTile = memo(function CatalogTile({
 	Preview = Picture,
 }: CatalogTileProps) {
 	const tile = useRef<HTMLButtonElement>(null);
-	const [isInSight, setInSight] = useState(false);
+	const [isInSight, setInSight] = useState(comesFirst);
 	const [wasInSight, setWasInSight] = useState(comesFirst);
 	const isStill =
 		Preview === Picture && mediaKindOfPath(item.filePath) === "image";
@@ -55,6 +59,19 @@ export const CatalogTile = memo(function CatalogTile({
 		});
 		return stop;
 	}, [isStill]);
+	// Light ones are there before anybody scrolls to them, but after those in sight.
+	const isLight = Preview === Picture && stillOf(item.filePath) !== undefined;
+	useEffect(() => {
+		if (!isLight || wasInSight) return;
+		let callOff = () => {};
+		const timer = setTimeout(() => {
+			callOff = whenStill(() => setWasInSight(true));
+		}, aheadMs);
+		return () => {
+			clearTimeout(timer);
+			callOff();
+		};
+	}, [isLight, wasInSight]);
 	return (
 		<button
 			ref={tile}
@@ -79,7 +96,7 @@ export const CatalogTile = memo(function CatalogTile({
 
 function Picture({ item, moves }: { item: MediaItem; moves: boolean }) {
 	return (
-		<StillWhileScrolled path={item.filePath}>
+		<StillWhileScrolled path={item.filePath} isInSight={moves}>
 			<MediaView
 				path={item.filePath}
 				video={{ paused: !moves }}

@@ -4,6 +4,12 @@ import { isMoving, whenStill } from "../../ui/whenStill.ts";
 import styles from "./CatalogTile.module.css";
 import { watchSight } from "./watchSight.ts";
 
+/** The build makes one of each moving picture that the app ships. */
+export function stillOf(path: string): string | undefined {
+	const still = path.replace(/webp$/, "still.webp");
+	return still !== path && isManifestAsset(still) ? still : undefined;
+}
+
 /**
  * Shows one picture in place of a moving one while its list is scrolled: browsers draw all
  * around it anew for each of its pictures, and scrolling would wait for that. What comes into
@@ -11,15 +17,18 @@ import { watchSight } from "./watchSight.ts";
  */
 export function StillWhileScrolled({
 	path,
+	isInSight,
 	children,
 }: {
 	path: string;
+	isInSight: boolean;
 	children: ReactNode;
 }) {
 	const picture = useRef<HTMLSpanElement>(null);
-	const still = path.replace(/webp$/, "still.webp");
-	const hasStill = still !== path && isManifestAsset(still);
-	const [moves, setMoves] = useState(() => !hasStill || !isMoving());
+	const still = stillOf(path);
+	const [moves, setMoves] = useState(
+		() => !still || (isInSight && !isMoving()),
+	);
 	useEffect(() => {
 		if (moves || !picture.current) return;
 		let callOff = () => {};
@@ -36,8 +45,8 @@ export function StillWhileScrolled({
 		<span
 			ref={picture}
 			className={styles.still}
-			style={hasStill ? { backgroundImage: `url("/${still}")` } : undefined}
-			data-has-still={hasStill}
+			style={still ? { backgroundImage: `url("/${still}")` } : undefined}
+			data-has-still={still !== undefined}
 		>
 			{moves && children}
 		</span>
