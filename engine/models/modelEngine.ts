@@ -237,14 +237,18 @@ export class ModelEngine {
 		);
 	}
 
-	/** All faces of a film between two of its moments; tells on the way what is known so far. */
+	/**
+	 * All faces of a film between two of its moments, also of one that is upright once it is turned
+	 * by so many quarters; tells on the way what is known so far.
+	 */
 	async followFaces(
 		path: string,
 		span: Span,
 		onFollowed: (faces: FollowedFaces) => void,
+		turns = 0,
 	): Promise<FollowedFaces> {
 		const film = await this.files.open(path);
-		return followFaces(film, span, this.#models, onFollowed);
+		return followFaces(film, span, this.#models, onFollowed, turns);
 	}
 }
 

@@ -115,6 +115,8 @@ const gigabytesEach = 2;
 const untoldGigabytes = navigator.maxTouchPoints ? 4 : 8;
 
 interface Following {
+	/** By so many quarters clockwise the film is turned where it is shown. */
+	turns?: number;
 	/** Hears again and again what is known so far. */
 	onFollowed: (faces: FollowedFaces) => void;
 	/** From 0 to 1. */
@@ -130,7 +132,7 @@ export async function followFaces(
 	path: string,
 	[fromSec, toSec]: Span,
 	seenSec: number,
-	{ onFollowed, onProgress, signal }: Following,
+	{ turns, onFollowed, onProgress, signal }: Following,
 ): Promise<FollowedFaces> {
 	const length = toSec - fromSec;
 	const { hardwareConcurrency, deviceMemory = untoldGigabytes } =
@@ -179,8 +181,11 @@ export async function followFaces(
 				if (at) await begun;
 				for (let part = waiting.shift(); part; part = waiting.shift()) {
 					const current = part;
-					const faces = await engine.calls.followFaces(path, current, (faces) =>
-						tell(current, faces),
+					const faces = await engine.calls.followFaces(
+						path,
+						current,
+						(faces) => tell(current, faces),
+						turns,
 					);
 					tell(current, faces);
 				}

@@ -16,8 +16,9 @@ import {
 	topOf,
 	upperPartOf,
 } from "./facelessPeople.ts";
-import type { FollowedFaces, Span } from "./faceTrails.ts";
+import type { FaceTrail, FollowedFaces, Span } from "./faceTrails.ts";
 import { Likeness } from "./likeness.ts";
+import { seenEitherWay, trailTurnedBack, turned } from "./turnedFilm.ts";
 
 /** Longer pictures are made smaller: faces that are lost by that are not to be recognised. */
 const longestSide = 768;
@@ -90,13 +91,14 @@ const cutSearch = { everySec: 1 / 30, longestSide: 128 };
 
 /**
  * Follows all faces through a part of a film, and tells again and again what is known so
- * far.
+ * far. In a film that was shot sideways they are found once it is turned by quarters.
  */
 export async function followFaces(
 	film: Blob,
 	[fromSec, toSec]: Span,
 	models: Models,
 	onFollowed: (faces: FollowedFaces) => void,
+	turns = 0,
 ): Promise<FollowedFaces> {
 	const [spotter, detector] = await models.open([
 		"onnxFaceSpotter",
@@ -105,16 +107,20 @@ export async function followFaces(
 	const media = await openMedia(film, "onwards");
 	const pictures = media.pictures();
 	if (!pictures) throw new Error("There are no pictures to look at.");
-	const follower = new FaceFollower();
+	// A film may also have been turned on its side on purpose.
+	const looks = (turns ? [turns, 0] : [0]).map(
+		(turns) => new Look(turns, models, spotter, detector),
+	);
 	const cuts = new CutFinder();
-	const searches = new Searches();
-	let size = { width: 1, height: 1 };
 	let shownSec = Number.NEGATIVE_INFINITY;
 	let reported = 0;
-	const known = (untilSec: number): FollowedFaces => ({
-		spans: [[fromSec, untilSec]],
-		trails: follower.trails(size, [fromSec, untilSec]),
-	});
+	const known = (untilSec: number): FollowedFaces => {
+		const span: Span = [fromSec, untilSec];
+		return {
+			spans: [span],
+			trails: seenEitherWay(looks.map((look) => look.trails(span))),
+		};
+	};
 	try {
 		let nextSec = fromSec;
 		let decodedSec = Number.NEGATIVE_INFINITY;
@@ -129,32 +135,16 @@ export async function followFaces(
 				continue;
 			}
 			const isStill = picture.timeSec === shownSec;
-			const isDue = isCut || searches.isDue(sec, follower.speed);
-			if (isStill && !isDue) follower.stay(sec);
-			else {
-				const canvas = await drawSmall(picture, longestSide);
-				size = canvas;
-				const search = isDue ? searches.next(sec, isCut) : undefined;
-				// The first picture is shown from the start, where the sound begins before it.
-				const timeSec = isStill
-					? sec
-					: Math.max(fromSec, Math.min(sec, picture.timeSec));
-				const scene = new FilmScene(
-					timeSec,
-					canvas,
-					search,
-					models,
-					spotter,
-					detector,
-				);
-				await follower.next(scene, isCut);
-				if (search?.sizesForPeople.length)
-					searches.areFaceless = scene.showsFaceless;
-			}
+			// The first picture is shown from the start, where the sound begins before it.
+			const timeSec = isStill
+				? sec
+				: Math.max(fromSec, Math.min(sec, picture.timeSec));
+			for (const look of looks)
+				await look.next(picture, { sec, timeSec, isStill, isCut });
 			shownSec = picture.timeSec;
 			const knownSec = Math.min(sec, shownSec, toSec);
 			picture.close();
-			const { pace } = follower;
+			const pace = Math.max(...looks.map(({ follower }) => follower.pace));
 			nextSec = sec + stepSec * (pace > 0.25 ? 0.5 : pace < 0.05 ? 2 : 1);
 			sec = Math.min(nextSec, sec + cutSearch.everySec);
 			if (performance.now() - reported > reportMs) {
@@ -162,12 +152,67 @@ export async function followFaces(
 				reported = performance.now();
 			}
 		}
-		await follower.endShot();
+		for (const { follower } of looks) await follower.endShot();
 		return known(toSec);
 	} finally {
-		follower.close();
+		for (const { follower } of looks) follower.close();
 		pictures.close();
 		media.close();
+	}
+}
+
+interface Moment {
+	/** What was asked for. */
+	sec: number;
+	timeSec: number;
+	/** The picture is the same as the last time. */
+	isStill: boolean;
+	isCut: boolean;
+}
+
+/** Follows the faces that are upright once the film is turned. */
+class Look {
+	readonly follower = new FaceFollower();
+	readonly #searches = new Searches();
+	#size = { width: 1, height: 1 };
+
+	constructor(
+		private readonly turns: number,
+		private readonly models: Models,
+		private readonly spotter: InferenceSession,
+		private readonly detector: InferenceSession,
+	) {}
+
+	async next(
+		picture: Picture,
+		{ sec, timeSec, isStill, isCut }: Moment,
+	): Promise<void> {
+		const isDue = isCut || this.#searches.isDue(sec, this.follower.speed);
+		if (isStill && !isDue) {
+			this.follower.stay(sec);
+			return;
+		}
+		const canvas = await drawSmall(turned(picture, this.turns), longestSide);
+		this.#size = canvas;
+		const search = isDue ? this.#searches.next(sec, isCut) : undefined;
+		const { models, spotter, detector } = this;
+		const scene = new FilmScene(
+			timeSec,
+			canvas,
+			search,
+			models,
+			spotter,
+			detector,
+		);
+		await this.follower.next(scene, isCut);
+		if (search?.sizesForPeople.length)
+			this.#searches.areFaceless = scene.showsFaceless;
+	}
+
+	/** Where the faces are in the film as it was shot. */
+	trails(span: Span): FaceTrail[] {
+		const trails = this.follower.trails(this.#size, span);
+		return trails.map((trail) => trailTurnedBack(trail, this.turns));
 	}
 }
 

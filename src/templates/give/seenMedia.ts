@@ -1,7 +1,10 @@
 import { pictureFile } from "../../../engine/media/pictures/pictureFile.ts";
 import { faceBlur } from "../../../engine/photo/retouch/face/faceBlur.ts";
 import { sourceOffsetAt } from "../../../engine/render/timeMap.ts";
-import { faceBlurConfigOf } from "../../editor/video/faces/faceChoice.ts";
+import {
+	faceBlurConfigOf,
+	turnsForFaces,
+} from "../../editor/video/faces/faceChoice.ts";
 import { wholeSound } from "../../editor/video/media/voiceEffects.ts";
 import { filmOf } from "../../editor/video/sync/filmOf.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
@@ -109,7 +112,11 @@ export async function saveSeenClip(
 		sourceWidth,
 		sourceHeight,
 		activeVersion: item.activeVersion,
-		faceBlurConfig: item.faceBlurConfig,
+		faceBlurConfig: item.faceBlurConfig && {
+			...item.faceBlurConfig,
+			// It isn't turned here.
+			turns: turnsForFaces(item) || undefined,
+		},
 		canvasTransform: { ...identityTransform, ...crop },
 	});
 	// It plays at its own speed, and nobody is seen who is hidden in a part of it.

@@ -182,7 +182,7 @@ async function makeNow(
 				of: piece.activeVersion,
 				info,
 				part,
-				faces: await facesOfFilm(projectFolder, from),
+				faces: await facesOfFilm(projectFolder, from, piece),
 				...reframing,
 				keepsPictures: job.keepsPictures,
 			});

@@ -156,7 +156,7 @@ async function storeResult(
 		path,
 		info,
 		part,
-		faces: await facesOfFilm(projectFolder, from),
+		faces: await facesOfFilm(projectFolder, from, piece),
 		// All other work gives it new ones.
 		keepsPictures: !part && route === "/video/interpolate",
 		prompt,

@@ -24,6 +24,8 @@ export interface FaceBlurConfig extends FaceBlur {
 	targetFaces: readonly PointedFace[];
 	/** Faces that stay as they are. */
 	shownFaces?: readonly PointedFace[];
+	/** By so many quarters the clip was turned when they were found, if it was. */
+	turns?: number;
 }
 
 export const faceBlurConfigOf = (item: TimelineItem | undefined) =>
@@ -44,6 +46,22 @@ export const isEverybody = ({ time }: PointedFace): boolean =>
 /** Whether nobody has said yet who is meant. */
 export const areAllHidden = (item: TimelineItem | undefined): boolean =>
 	faceBlurConfigOf(item)?.targetFaces.some(isEverybody) ?? false;
+
+/**
+ * By how many quarters clockwise a clip's media are turned when somebody looks for faces. Those
+ * who were chosen stay found, however the clip is turned later.
+ */
+export function turnsForFaces(item: TimelineItem): number {
+	const config = faceBlurConfigOf(item);
+	if (config && (config.turns !== undefined || !areAllHidden(item)))
+		return config.turns ?? 0;
+	const { rotation, mirrored } = item.canvasTransform;
+	const angle =
+		item.isVideoOverlay === undefined ? rotation : item.box.rotation;
+	// They are turned after they were mirrored.
+	const turns = Math.round(((mirrored ? -angle : angle) * 2) / Math.PI);
+	return ((turns % 4) + 4) % 4;
+}
 
 /** Somebody walks out of the picture, and somebody walks in: who knows whether it is the same? */
 type Person = FaceTrail[];

@@ -17,6 +17,7 @@ import {
 	type FaceBlurConfig,
 	faceBlurConfigOf,
 	faceBlurOf,
+	turnsForFaces,
 } from "./faceChoice.ts";
 import { facesFolder } from "./facesFolder.ts";
 import { followedFacesOf } from "./followedFacesOf.ts";
@@ -24,11 +25,25 @@ import { type Reframing, reframedFaces } from "./movedFaces.ts";
 
 const nothing: FollowedFaces = { spans: [], trails: [] };
 
-/** What is known of the faces of films, by their bytes, which copies and pieces share. */
+/** What is known of the faces of films, by `facesKey`. */
 const known = new Map<string, FollowedFaces>();
 
 /** Names the bytes of a film; nothing when there is none. */
 export const contentOf = (path: string) => localContentOf(path) ?? "";
+
+/**
+ * Names what is known of a clip's faces: by the bytes of its film, which copies and pieces share,
+ * and by how it was turned for whoever looked for them.
+ */
+export const facesKey = (item: TimelineItem, path: string): string =>
+	turnedKey(contentOf(path), turnsForFaces(item));
+
+const turnedKey = (content: string, turns: number) =>
+	content && turns ? `${content}_${turns}` : content;
+
+/** All that may be known of a film. */
+const keysOf = (path: string) =>
+	[0, 1, 2, 3].map((turns) => turnedKey(contentOf(path), turns));
 
 export const followedFaces = (content: string): FollowedFaces =>
 	known.get(content) ?? nothing;
@@ -50,7 +65,7 @@ export function faceBlurIn(
 ): FaceBlur | undefined {
 	const config = faceBlurConfigOf(item);
 	if (!config || isPicture(item)) return config;
-	const faces = followedFaces(contentOf(path));
+	const faces = followedFaces(facesKey(item, path));
 	const last = blurs.get(config);
 	if (last?.faces === faces) return last.blur;
 	const blur = faceBlurOf(config, faces);
@@ -67,7 +82,7 @@ export async function loadFaces(
 	path: string,
 	projectFolder: string,
 ): Promise<void> {
-	if (item.faceBlurConfig) await readFaces(contentOf(path), projectFolder);
+	if (item.faceBlurConfig) await readFaces(facesKey(item, path), projectFolder);
 }
 
 async function readFaces(content: string, folder: string): Promise<void> {
@@ -80,10 +95,11 @@ async function readFaces(content: string, folder: string): Promise<void> {
 export async function facesOfFilm(
 	projectFolder: string,
 	path: string,
+	item: TimelineItem,
 ): Promise<FollowedFaces> {
-	const content = contentOf(path);
-	await readFaces(content, projectFolder);
-	return followedFaces(content);
+	const key = facesKey(item, path);
+	await readFaces(key, projectFolder);
+	return followedFaces(key);
 }
 
 /**
@@ -95,11 +111,16 @@ export async function inheritFaces(
 	from: string,
 	{ path, part, ...reframing }: Reframing & { path: string; part?: Span },
 ): Promise<void> {
-	const now = contentOf(path);
-	const faces = await facesOfFilm(projectFolder, from);
-	if (contentOf(from) === now || !faces.spans.length) return;
-	noteFaces(now, reframedFaces(faces, reframing, part));
-	await storeFaces(now, projectFolder);
+	if (contentOf(from) === contentOf(path)) return;
+	const keys = keysOf(path);
+	for (const [turns, key] of keysOf(from).entries()) {
+		const now = keys[turns] as string;
+		await readFaces(key, projectFolder);
+		const faces = followedFaces(key);
+		if (!faces.spans.length) continue;
+		noteFaces(now, reframedFaces(faces, reframing, part));
+		await storeFaces(now, projectFolder);
+	}
 }
 
 export async function storeFaces(
@@ -115,8 +136,8 @@ export async function storeFaces(
 /** Deletes what is known of films that the project has no more. */
 export async function deleteUnusedFaces(projectFolder: string): Promise<void> {
 	const films = new Set(
-		listLocalFiles(clipsFolder(projectFolder)).map((path) =>
-			facesPath(projectFolder, contentOf(path)),
+		listLocalFiles(clipsFolder(projectFolder)).flatMap((path) =>
+			keysOf(path).map((key) => facesPath(projectFolder, key)),
 		),
 	);
 	for (const path of listLocalFiles(facesFolder(projectFolder)))

@@ -13,9 +13,13 @@ import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
 import type { EditorJobs } from "../../jobs/editorJobs.ts";
 import { sourceSecAt } from "../clipJobs/changePictures.ts";
-import { faceBlurConfigOf, isEverybody } from "../faces/faceChoice.ts";
 import {
-	contentOf,
+	faceBlurConfigOf,
+	isEverybody,
+	turnsForFaces,
+} from "../faces/faceChoice.ts";
+import {
+	facesKey,
 	followedFaces,
 	noteFaces,
 	storeFaces,
@@ -55,7 +59,7 @@ interface Work {
 
 /** Follows the faces of the clips whose faces are blurred, beside the editing. */
 export class FilmFaces extends Notifier {
-	/** By the films' bytes. */
+	/** By what names what is known of their faces. */
 	readonly #works = new Map<string, Work>();
 	/** Not tried again by itself: the user has cancelled it, or knows why it failed. */
 	readonly #stopped = new Set<string>();
@@ -80,7 +84,7 @@ export class FilmFaces extends Notifier {
 		const blurred = all.filter(faceBlurConfigOf);
 		for (const clip of [...blurred, this.#watched?.clip]) {
 			const path = clip && !isPicture(clip) && this.#files.mediaPath(clip);
-			const content = path && contentOf(path);
+			const content = path && facesKey(clip, path);
 			if (!content) continue;
 			needed.add(content);
 			const span = neededSpan(clip);
@@ -89,7 +93,7 @@ export class FilmFaces extends Notifier {
 			if (covers(followedFaces(content), span) || this.#stopped.has(content))
 				continue;
 			work?.end();
-			this.#begin(path, content, span);
+			this.#begin(path, content, span, turnsForFaces(clip));
 		}
 		for (const [content, { end }] of this.#works)
 			if (!needed.has(content)) end();
@@ -132,7 +136,7 @@ export class FilmFaces extends Notifier {
 		signal?.throwIfAborted();
 	}
 
-	#begin(path: string, content: string, span: Span): void {
+	#begin(path: string, content: string, span: Span, turns: number): void {
 		const purpose = faceJobs + content;
 		const isFirst = !followedFaces(content).spans.length;
 		const tell = (faces: FollowedFaces) => {
@@ -145,6 +149,7 @@ export class FilmFaces extends Notifier {
 			work: async ({ signal, onProgress }) => {
 				const seenSec = this.#watched?.sourceSec ?? span[0];
 				const faces = await followFaces(path, span, seenSec, {
+					turns,
 					signal,
 					onProgress,
 					// What is known already stays until there is more.

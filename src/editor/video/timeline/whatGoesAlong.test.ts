@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import type { FollowedFaces } from "../../../../engine/models/filmFaces/faceTrails.ts";
+import { trailTurnedBack } from "../../../../engine/models/filmFaces/turnedFilm.ts";
 import { emptyEngineProject } from "../../../../engine/project/engineProject.ts";
 import type {
 	BoxFields,
@@ -21,7 +22,11 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { faceBlurConfigOf, faceBlurOf } from "../faces/faceChoice.ts";
+import {
+	faceBlurConfigOf,
+	faceBlurOf,
+	turnsForFaces,
+} from "../faces/faceChoice.ts";
 import { reframedFaces } from "../faces/movedFaces.ts";
 import { filmOf } from "../sync/filmOf.ts";
 import type { ItemFiles } from "../sync/itemFiles.ts";
@@ -284,6 +289,38 @@ test.each(Object.entries(changes))(
 				seen.map(({ sec }) => ({ sec, ...seenAt(film, id, sec, {}) })),
 			);
 		}
+	},
+);
+
+test.each<[string, Change[]]>([
+	["once", [turn]],
+	["upside down", [turn, turn]],
+	["back", [turn, turn, turn]],
+	["and mirrored", [turn, mirrorClip]],
+	["after a mirror", [mirrorClip, turn]],
+])(
+	"in a clip that was turned %s, faces are looked for as it stands, and stay found",
+	(_, edits) => {
+		const clear = (film: ProjectState, id: string) =>
+			changeItem(film, id, (clip) => ({ ...clip, faceBlurConfig: undefined }));
+		const turned = clipIn(edited(film, "clip", [clear, ...edits]), "clip");
+		const turns = turnsForFaces(turned);
+		const seenSec = [0, 1] as const;
+		const brow = [0, 0.5, 0.4, 0.1, 0.1] as const;
+		const chin = [1, 0.5, 0.6, 0.1, 0.1] as const;
+		const face = trailTurnedBack({ places: [brow, chin], seenSec }, turns);
+		const size = { width: 1920, height: 1080 };
+		const place = placeClip(size, turned.canvasTransform, size);
+		const [above, below] = face.places.map(([, cx, cy]) =>
+			transformPoint(place, [cx, 1 - cy]),
+		) as [[number, number], [number, number]];
+		expect(above[0]).toBeCloseTo(below[0]);
+		expect(above[1]).toBeGreaterThan(below[1] + 0.01);
+
+		const faceBlurConfig = { blurRadius: 50, targetFaces: [face], turns };
+		const hidden = { ...turned, faceBlurConfig };
+		const turnedOn = changeItem(film, "clip", () => hidden);
+		expect(turnsForFaces(clipIn(turn(turnedOn, "clip"), "clip"))).toBe(turns);
 	},
 );
 

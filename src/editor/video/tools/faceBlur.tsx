@@ -21,6 +21,7 @@ import {
 	faceBlurConfigOf,
 	isEverybody,
 	pointAtFace,
+	turnsForFaces,
 } from "../faces/faceChoice.ts";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import { hiddenFacesPart } from "../timeline/hiddenFaces.ts";
@@ -72,7 +73,11 @@ function FaceBlurPanel({ opened }: { opened: TimelineItem }) {
 		(changed: FaceBlurConfig | undefined) => (project: ProjectState) =>
 			changeItem(project, opened.clipId, (clip) => ({
 				...clip,
-				faceBlurConfig: changed && { ...changed, ...part },
+				faceBlurConfig: changed && {
+					...changed,
+					...part,
+					turns: turnsForFaces(clip) || undefined,
+				},
 			}));
 	const keep = (changed: FaceBlurConfig | undefined) => {
 		session.change(changeTo(changed));

@@ -19,7 +19,7 @@ import {
 	isEverybody,
 	type PointedFace,
 } from "../../faces/faceChoice.ts";
-import { contentOf, followedFaces } from "../../faces/knownFaces.ts";
+import { facesKey, followedFaces } from "../../faces/knownFaces.ts";
 import { firstLostSec, mayMissSome } from "../../faces/lostFaces.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
 import { usedSourceSeconds } from "../../timeline/clipSpeed.ts";
@@ -62,10 +62,11 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 	const isPhoto = isPicture(clip);
 	const [photo, retryPhoto] = usePhotoFaces(isPhoto ? path : undefined);
 
+	const content = facesKey(clip, path);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: from where the tool was opened
 	useEffect(
 		() => (isPhoto ? undefined : filmFaces.watch(clip, sourceSec)),
-		[filmFaces],
+		[filmFaces, content],
 	);
 
 	const config = faceBlurConfigOf(clip);
@@ -76,7 +77,6 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 			areAll: photo !== undefined && !photo.faceless.length,
 			retry: retryPhoto,
 		};
-	const content = contentOf(path);
 	const followed = followedFaces(content);
 	const known = followed.spans.find(
 		([from, to]) => from <= sourceSec && sourceSec <= to + 0.05,

@@ -9,7 +9,8 @@ import { openLocalFile } from "../../../../platform/files/localFiles.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import type { JobControl } from "../../../jobs/editorJobs.ts";
 import type { VersionMedia } from "../../clipJobs/makeVersion.ts";
-import { contentOf, followedFaces } from "../../faces/knownFaces.ts";
+import { turnsForFaces } from "../../faces/faceChoice.ts";
+import { facesKey, followedFaces } from "../../faces/knownFaces.ts";
 import { reframed, steadyMove } from "../../faces/movedFaces.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 
@@ -31,10 +32,11 @@ export async function facesInClip(
 		return () => found.map(({ box }) => box);
 	}
 	const span = [Math.max(0, startSec - besideSec), endSec + besideSec] as const;
-	const known = followedFaces(contentOf(from));
+	const known = followedFaces(facesKey(item, from));
 	const { trails } = covers(known, span)
 		? known
 		: await followFaces(from, span, span[0], {
+				turns: turnsForFaces(item),
 				signal,
 				onProgress,
 				onFollowed: () => {},
