@@ -18,7 +18,7 @@ import { markedTemplate } from "./templateMarks.ts";
 /** Whole rows with two, three, four and six columns. */
 const perBlock = 12;
 /** So many cards a cheap phone draws between two frames while a finger moves the page. */
-const atOnce = 2;
+const atOnce = 1;
 
 interface TemplateGridProps {
 	templates: readonly TemplateCard[];
