@@ -149,7 +149,7 @@ export class JobWork implements Job {
 			await whenSignedIn(signal);
 			return;
 		}
-		if (error instanceof DiskFullError || isDiskFull(error)) {
+		if (isDiskFull(error)) {
 			if (!this.#hasTold) void handleProcessUiError(new DiskFullError(error));
 			this.#hasTold = true;
 			await whenThereMayBeRoom(signal);

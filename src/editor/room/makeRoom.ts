@@ -1,5 +1,5 @@
 import { appStrings } from "../../l10n/appStrings.ts";
-import { DiskFullError, isDiskFull } from "../../platform/files/fileErrors.ts";
+import { isDiskFull } from "../../platform/files/fileErrors.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { roomWithout } from "../../project/room/fileSizes.ts";
 import { formatFileSize } from "../../ui/formatFileSize.ts";
@@ -12,8 +12,7 @@ const worthwhile = 20e6;
 
 let asking: Promise<boolean> | undefined;
 
-export const isForWantOfRoom = (error: unknown): boolean =>
-	error instanceof DiskFullError || isDiskFull(error);
+export const isForWantOfRoom = (error: unknown): boolean => isDiskFull(error);
 
 /** Whoever is short of room for something is asked whether they want to make some. */
 export function offerRoom(): void {

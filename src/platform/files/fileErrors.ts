@@ -29,6 +29,10 @@ export class NoStorageError extends Error {
 	}
 }
 
+/** Engines hand errors on by their names: those that went through one are of no class of ours. */
 export function isDiskFull(error: unknown): boolean {
-	return error instanceof Error && error.name === "QuotaExceededError";
+	return (
+		error instanceof Error &&
+		["QuotaExceededError", "DiskFullError"].includes(error.name)
+	);
 }

@@ -1,11 +1,7 @@
 import { appName } from "../../l10n/appName.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
-import {
-	DiskFullError,
-	isDiskFull,
-	NoStorageError,
-} from "../../platform/files/fileErrors.ts";
+import { isDiskFull, NoStorageError } from "../../platform/files/fileErrors.ts";
 import { logError, logInfo, logWarning } from "../../platform/log/appLog.ts";
 import { busy } from "../overlay/busy.ts";
 import { dismissKeyboard } from "../overlay/dismissKeyboard.ts";
@@ -100,7 +96,7 @@ export async function handleProcessUiError(
 	} else if (error instanceof UserMessageError) {
 		logInfo(`Prompter exception: ${error.message}`);
 		explain(error.message);
-	} else if (error instanceof DiskFullError || isDiskFull(error)) {
+	} else if (isDiskFull(error)) {
 		// The engines write files, too.
 		logWarning("No space left", error);
 		void showErrorToast(appStrings.noSpaceLeft);

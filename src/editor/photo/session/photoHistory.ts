@@ -4,10 +4,7 @@ import type { Filling } from "../../../../engine/photo/fullSize.ts";
 import { isLarge } from "../../../../engine/photo/largePhoto.ts";
 import type { PhotoEdit } from "../../../../engine/photo/photoEdit.ts";
 import type { Size } from "../../../../engine/render/placement.ts";
-import {
-	DiskFullError,
-	isDiskFull,
-} from "../../../platform/files/fileErrors.ts";
+import { isDiskFull } from "../../../platform/files/fileErrors.ts";
 import {
 	listLocalFiles,
 	localBase,
@@ -509,7 +506,7 @@ export class PhotoHistory {
 			(error) => {
 				logError("A step of a photo could not be stored", error);
 				this.saveError.value = error;
-				const isFull = isDiskFull(error) || error instanceof DiskFullError;
+				const isFull = isDiskFull(error);
 				if (isFull && !this.#isClosed) this.#tryAgainLater();
 			},
 		);

@@ -1,5 +1,6 @@
 import type { ExportError } from "../../../../engine/export/exportError.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
+import { isDiskFull } from "../../../platform/files/fileErrors.ts";
 import {
 	findItem,
 	type ProjectState,
@@ -19,6 +20,8 @@ export function itemToBlame(
 
 /** Why there is no film, and what to do about it. */
 export function exportFailureText(error: unknown, film: ProjectState): string {
+	// There may not even be room to begin its file.
+	if (isDiskFull(error)) return appStrings.exportStorageFull;
 	const item = itemToBlame(error, film);
 	const name =
 		item &&
