@@ -6,6 +6,11 @@ import { detectFaces } from "../answers/detectFaces.ts";
 import { lookForPeople } from "../answers/findPeople.ts";
 import { findThings } from "../answers/findThings.ts";
 import { eachOnce, spotFaces } from "../answers/spotFaces.ts";
+import {
+	seenEitherWay,
+	trailTurnedBack,
+	turned,
+} from "../faces/turnedPictures.ts";
 import type { Models } from "../models.ts";
 import { CutFinder } from "../pictures/cutFinder.ts";
 import { drawSmall, giveBack } from "../pictures/drawSmall.ts";
@@ -18,7 +23,6 @@ import {
 } from "./facelessPeople.ts";
 import type { FaceTrail, FollowedFaces, Span } from "./faceTrails.ts";
 import { Likeness } from "./likeness.ts";
-import { seenEitherWay, trailTurnedBack, turned } from "./turnedFilm.ts";
 
 /** Longer pictures are made smaller: faces that are lost by that are not to be recognised. */
 const longestSide = 768;

@@ -1,6 +1,6 @@
 import { expect, test } from "vitest";
+import { trailTurnedBack } from "../../../../engine/models/faces/turnedPictures.ts";
 import type { FollowedFaces } from "../../../../engine/models/filmFaces/faceTrails.ts";
-import { trailTurnedBack } from "../../../../engine/models/filmFaces/turnedFilm.ts";
 import { emptyEngineProject } from "../../../../engine/project/engineProject.ts";
 import type {
 	BoxFields,

@@ -1,6 +1,10 @@
 import { useEffect, useState } from "react";
 import type { FacesToHide } from "../../../../../engine/models/faces/chooseFaces.ts";
 import type { FaceArea } from "../../../../../engine/models/faces/findFaces.ts";
+import {
+	turnedBack,
+	turnedBitmap,
+} from "../../../../../engine/models/faces/turnedPictures.ts";
 import type { Span } from "../../../../../engine/models/filmFaces/faceTrails.ts";
 import type { FaceBox } from "../../../../../engine/project/engineProject.ts";
 import type { Area } from "../../../../../engine/render/placement.ts";
@@ -18,6 +22,7 @@ import {
 	firstGuessedSec,
 	isEverybody,
 	type PointedFace,
+	turnsForFaces,
 } from "../../faces/faceChoice.ts";
 import { facesKey, followedFaces } from "../../faces/knownFaces.ts";
 import { firstLostSec, mayMissSome } from "../../faces/lostFaces.ts";
@@ -60,7 +65,10 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 		Math.min(Math.max(played, 0), clip.durationSec),
 	);
 	const isPhoto = isPicture(clip);
-	const [photo, retryPhoto] = usePhotoFaces(isPhoto ? path : undefined);
+	const [photo, retryPhoto] = usePhotoFaces(
+		isPhoto ? path : undefined,
+		turnsForFaces(clip),
+	);
 
 	const content = facesKey(clip, path);
 	// biome-ignore lint/correctness/useExhaustiveDependencies: from where the tool was opened
@@ -100,7 +108,7 @@ export function useFacesInSight(clip: TimelineItem): FacesNow {
 }
 
 /** Who was found in a photo, and whom the user has pointed at besides. */
-function facesInPhoto(clip: TimelineItem, found: FacesToHide) {
+function facesInPhoto(clip: TimelineItem, found: FacesInPhoto) {
 	const { targetFaces: chosen = [] } = faceBlurConfigOf(clip) ?? {};
 	const areAllChosen = chosen.some(isEverybody);
 	const isSame = (box: FaceBox) => (other: PointedFace) =>
@@ -111,11 +119,18 @@ function facesInPhoto(clip: TimelineItem, found: FacesToHide) {
 		isBlurred: areAllChosen || chosen.some(isSame(box)),
 		isMeantBy: isSame(box),
 	});
+	const { turns } = found;
+	const boxOf = ({ x, y, width, height }: FaceArea): FaceBox =>
+		turnedBack(
+			{ cx: x + width / 2, cy: y + height / 2, w: width, h: height },
+			turns,
+		);
 	const boxes = found.faces.map(boxOf);
 	const others = chosen.filter(
 		(face) => !isEverybody(face) && !boxes.some((box) => isSame(box)(face)),
 	);
-	const ratio = clip.sourceWidth / clip.sourceHeight || 1;
+	const taken = clip.sourceWidth / clip.sourceHeight || 1;
+	const ratio = turns % 2 ? 1 / taken : taken;
 	const headOf = ({ left, top, width }: Area) => {
 		const x = left + width / 2;
 		const { height } = headAt({ x, y: top }, found, ratio);
@@ -126,34 +141,42 @@ function facesInPhoto(clip: TimelineItem, found: FacesToHide) {
 	return {
 		faces: [...boxes, ...others, ...guessed].map(inSight),
 		doubt: doubtInHeads(found),
-		headAt: (place: { x: number; y: number }) =>
-			inSight(boxOf(headAt(place, found, ratio))),
+		headAt: ({ x, y }: { x: number; y: number }) => {
+			const { cx, cy } = turnedBack({ cx: x, cy: y, w: 0, h: 0 }, 4 - turns);
+			return inSight(boxOf(headAt({ x: cx, y: cy }, found, ratio)));
+		},
 	};
 }
 
-const boxOf = ({ x, y, width, height }: FaceArea): FaceBox => ({
-	cx: x + width / 2,
-	cy: y + height / 2,
-	w: width,
-	h: height,
-});
+/** Who was found in a photo that was turned clockwise by so many quarters. */
+interface FacesInPhoto extends FacesToHide {
+	turns: number;
+}
 
 /** All whom somebody may want to hide in a photo, and what looks again after that has failed. */
 function usePhotoFaces(
 	path: string | undefined,
-): [found: FacesToHide | undefined, retry: (() => void) | undefined] {
+	turns: number,
+): [found: FacesInPhoto | undefined, retry: (() => void) | undefined] {
 	const { engine } = useEditorSession();
-	const [found, setFound] = useState<FacesToHide>();
+	const [found, setFound] = useState<FacesInPhoto>();
 	const [hasFailed, setFailed] = useState(false);
 	useEffect(() => {
 		if (path === undefined || hasFailed) return;
-		engine
-			.compositorPictureAt(path, 0, pixelsForHeads)
-			.then((photo) => modelEngine.calls.facesToHide(photo))
-			.then(setFound, (error) => {
-				setFailed(true);
-				void handleProcessUiError(error);
-			});
-	}, [engine, path, hasFailed]);
+		const find = async (turns: number): Promise<FacesInPhoto> => {
+			const photo = await engine.compositorPictureAt(path, 0, pixelsForHeads);
+			const seen = turnedBitmap(photo, turns);
+			return { ...(await modelEngine.calls.facesToHide(seen)), turns };
+		};
+		const findEitherWay = async () => {
+			const found = await find(turns);
+			// It may also have been turned on its side on purpose.
+			return turns && !found.faces.length ? await find(0) : found;
+		};
+		findEitherWay().then(setFound, (error) => {
+			setFailed(true);
+			void handleProcessUiError(error);
+		});
+	}, [engine, path, turns, hasFailed]);
 	return [found, hasFailed ? () => setFailed(false) : undefined];
 }
