@@ -1,7 +1,12 @@
 import type { Picture } from "../../media/media.ts";
 import { pictureBitmap } from "../../media/pictureBitmap.ts";
 import type { FaceBox } from "../../project/engineProject.ts";
-import type { FacePlace, FaceTrail } from "../filmFaces/faceTrails.ts";
+import {
+	apart,
+	type FacePlace,
+	type FaceTrail,
+	placeAt,
+} from "../filmFaces/faceTrails.ts";
 
 /** A picture of a film that is turned clockwise by so many quarters. */
 export function turned(picture: Picture, turns: number): Picture {
@@ -49,19 +54,48 @@ export function trailTurnedBack(trail: FaceTrail, turns: number): FaceTrail {
 	return turns ? { ...trail, places: trail.places.map(back) } : trail;
 }
 
-/** Puts together the faces of the same film that were found while it was turned and as it was shot. */
+/**
+ * Puts together the faces of a film that were found while it was turned and as it was shot. On
+ * their sides some are found, too, for a while: they would be taken for others.
+ */
 export function seenEitherWay(
 	ways: readonly (readonly FaceTrail[])[],
 ): FaceTrail[] {
-	const all: FaceTrail[] = [];
-	for (const trails of ways) {
+	const [upright = [], ...others] = ways.toSorted(
+		(a, b) => secondsOf(b) - secondsOf(a),
+	);
+	const all = [...upright];
+	for (const trails of others) {
+		const more = trails.filter((trail) => !isAmong(trail, upright));
 		const { length } = all;
-		for (const trail of trails)
-			all.push(
-				trail.after && length
-					? { ...trail, after: trail.after.map((at) => at + length) }
-					: trail,
-			);
+		for (const trail of more) {
+			const after = trail.after?.flatMap((at) => {
+				const place = more.indexOf(trails[at] as FaceTrail);
+				return place < 0 ? [] : [length + place];
+			});
+			all.push({ ...trail, after: after?.length ? after : undefined });
+		}
 	}
 	return all;
+}
+
+const secondsOf = (trails: readonly FaceTrail[]) =>
+	trails.reduce((sum, { seenSec: [from, to] }) => sum + to - from, 0);
+
+/** Whether a face is mostly where others are that are known. */
+function isAmong(
+	{ places, seenSec: [from, to] }: FaceTrail,
+	known: readonly FaceTrail[],
+): boolean {
+	const moments = [0.1, 0.3, 0.5, 0.7, 0.9].map(
+		(share) => from + (to - from) * share,
+	);
+	const shared = moments.filter((sec) => {
+		const place = placeAt(places, sec);
+		return known.some((other) => {
+			const there = place && placeAt(other.places, sec);
+			return there && apart(place, there) < 1;
+		});
+	});
+	return shared.length > moments.length / 2;
 }
