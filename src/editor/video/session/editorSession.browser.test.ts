@@ -76,6 +76,13 @@ test("cuts a video, adds to it, undoes and finds it again as it was left", async
 	]);
 	await expect.poll(shownNumber).toBe(4095);
 
+	// A copy that is still being made is what goes, not the step before it.
+	const before = spans();
+	const copying = session.duplicateTimelineItem("clip_0");
+	await session.undo();
+	await copying;
+	expect(spans()).toEqual(before);
+
 	const left = session.project.value;
 	await session.close();
 	session = await EditorSession.open(session.projectFolder, engine);

@@ -187,6 +187,15 @@ export class EditorSession extends OpenProject {
 		return whenShown(duplicateTimelineItem(this, clipId, this.#operations));
 	}
 
+	/** A cut or a copy that is still being made is the newest step: not the one before it. */
+	override undo(): Promise<void> {
+		return this.#operations.enqueueSerialTask(() => super.undo());
+	}
+
+	override redo(): Promise<void> {
+		return this.#operations.enqueueSerialTask(() => super.redo());
+	}
+
 	/** For a finger or a key that moves an item or one of its edges. */
 	dragItem(clipId: string, options?: ItemDragOptions): ItemDrag {
 		return new ItemDrag(this, clipId, options);
