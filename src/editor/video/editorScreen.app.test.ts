@@ -43,6 +43,15 @@ test("splits, deletes, duplicates and takes it back", async () => {
 	await tap("Edit");
 	await tap("Duplicate");
 	await expect.poll(clips).toBe("00:01 00:02 00:02");
+	// Who deletes before the cut is seen means the piece behind it, too.
+	await playheadTo(25);
+	await page.evaluate(() => {
+		for (const key of ["s", "Delete"])
+			document.body.dispatchEvent(
+				new KeyboardEvent("keydown", { key, bubbles: true }),
+			);
+	});
+	await expect.poll(clips).toBe("00:01 00:02 00:01");
 });
 
 test("shows a photo in place of a video, which has no sound or speed", async () => {

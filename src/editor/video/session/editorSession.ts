@@ -187,6 +187,11 @@ export class EditorSession extends OpenProject {
 		return whenShown(duplicateTimelineItem(this, clipId, this.#operations));
 	}
 
+	/** Resolves once the pieces and copies that were asked for are there, and selected. */
+	whenCut(): Promise<void> {
+		return this.#operations.enqueueSerialTask(() => {});
+	}
+
 	/** A cut or a copy that is still being made is the newest step: not the one before it. */
 	override undo(): Promise<void> {
 		return this.#operations.enqueueSerialTask(() => super.undo());

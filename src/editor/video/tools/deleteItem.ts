@@ -14,6 +14,8 @@ export const deleteItem: ActionTool = {
 		return others.length > 0 || !isClip;
 	},
 	run: async (session) => {
+		// Whoever has just cut a clip means the piece, not all of it.
+		await session.whenCut();
 		const id = session.selectedId.value;
 		if (id) await editUi(() => session.deleteTimelineItem(id));
 	},
