@@ -68,7 +68,8 @@ export function testKinds(): Plugin {
 				if (!request.url?.startsWith("/api/")) return next();
 				server ??= open();
 				const { backend } = await server;
-				await backend.answer(request, response);
+				// A page that goes in the middle of a request must not end all tests.
+				await backend.answer(request, response).catch(next);
 			});
 		},
 	};
