@@ -2,6 +2,7 @@ import { useEffect, useState } from "react";
 import { useBelongings } from "../../account/wayBack.ts";
 import { prepareEditor } from "../../home/picker/openEditorWith.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
+import { readyCompositorEngine } from "../../native/compositorEngine.ts";
 import { canEditFilms, howToEditFilms } from "../../native/filmSupport.ts";
 import { agreeToPay } from "../../store/credits/agreeToPrice.ts";
 import { CreditAmount } from "../../store/marks.tsx";
@@ -53,6 +54,8 @@ export default function FillScreen({
 	const openFilm = (filling: Filling) =>
 		processUi(
 			async () => {
+				// Nothing was chosen meanwhile where only words are replaced.
+				await readyCompositorEngine();
 				if (!(await work.chooseParts(filling))) return work.show(filling);
 				// Once for all places, and before anything is made.
 				const price = work.priceOf(filling);
