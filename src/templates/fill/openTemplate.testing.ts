@@ -9,7 +9,10 @@ export async function openTemplate(
 	args: object = {},
 ): Promise<void> {
 	await serveTemplate(page, snapshot);
+	// What the server offers counts from the next start on.
+	const isTold = page.waitForResponse(/remote-config/);
 	await page.goto(address);
+	await isTold;
 	await page.getByRole("button", { name: /^start editing/i }).waitFor();
 	await page.evaluate(
 		(args) => {
