@@ -4,7 +4,7 @@ import { join } from "node:path";
 import cv from "@techstark/opencv-js";
 import { unpackDebianPackages } from "../content/debianPackages.mjs";
 import { debianPackage } from "../content/home/photos.mjs";
-import { fillHole } from "../engine/fill/hole/fillHole.ts";
+import { builtModule } from "./builtModule.mjs";
 
 // A hole of 3 % in photos of 12 megapixels, against OpenCV's `inpaint` on the same hole.
 // `erase`: how much longer it takes. `erase-gain`: how much nearer it is to what was there.
@@ -22,12 +22,16 @@ const photos = [
 
 export default async function ({ report }) {
 	while (!cv.Mat) await new Promise((done) => setTimeout(done, 20));
+	const { fillHole } = await builtModule("engine/fill/hole/fillHole.ts");
 	const folder = unpackDebianPackages([debianPackage]);
 	const results = [];
 	try {
 		for (const name of photos)
 			results.push(
-				compare(readPhoto(join(folder, "usr/share/backgrounds", name))),
+				compare(
+					readPhoto(join(folder, "usr/share/backgrounds", name)),
+					fillHole,
+				),
 			);
 	} finally {
 		rmSync(folder, { recursive: true });
@@ -69,7 +73,7 @@ function readPhoto(path) {
 	return { width, height, data: new Uint8ClampedArray(data) };
 }
 
-function compare(photo) {
+function compare(photo, fillHole) {
 	const { width, height, data } = photo;
 	const radius = Math.sqrt((width * height * holeShare) / Math.PI);
 	const [middleX, middleY] = [width * 0.35, height * 0.6];
