@@ -10,6 +10,6 @@ export async function lookIntoFilm(path: string) {
 	const { durationSec } = await probeVideoMeta(path);
 	// Many films begin with black.
 	const moment = Math.min(1, durationSec / 3);
-	const picture = await engine.compositorPictureAt(localBase + path, moment);
+	const picture = await engine.pictureAt(localBase + path, moment);
 	return { picture, durationSec };
 }

@@ -108,7 +108,7 @@ export class CompositorController {
 	}
 
 	/** Starts the engine ahead of the first film. */
-	compositorPrepare(): void {
+	prepare(): void {
 		void this.#engine;
 	}
 
@@ -169,9 +169,10 @@ export class CompositorController {
 	}
 
 	async compositorOpenEdl(edl: Edl): Promise<void> {
-		this.requireCompositor();
-		this.#notes.add("opened", () => this.#engine.openEdl(edl));
-		await this.#ask(this.#engine.openEdl(edl));
+		await this.#ask(() => {
+			this.#notes.add("opened", () => this.#engine.openEdl(edl));
+			return this.#engine.openEdl(edl);
+		});
 	}
 
 	async closeCompositorSession(): Promise<void> {
@@ -180,39 +181,38 @@ export class CompositorController {
 		this.#notes.closeProject();
 		this.mediaInfo.value = undefined;
 		this.position.value = 0;
-		await this.#ask(this.#engine.close());
+		await this.#ask(() => this.#engine.close());
 	}
 
 	/** Call it straight from a tap, or the browser may keep the sound off. */
 	async compositorPlay(): Promise<void> {
-		this.requireCompositor();
-		this.#sound?.start();
-		await this.#ask(this.#engine.play());
+		await this.#ask(() => {
+			this.#sound?.start();
+			return this.#engine.play();
+		});
 	}
 
 	async compositorPause(): Promise<void> {
-		this.requireCompositor();
 		this.#sound?.stop();
-		await this.#ask(this.#engine.pause());
+		await this.#ask(() => this.#engine.pause());
 	}
 
 	/** Done once the picture, or that of a newer seek, is shown. */
 	async compositorSeek(seconds: number): Promise<void> {
-		this.requireCompositor();
-		const { duration = 0 } = this.mediaInfo.value ?? {};
-		this.position.value = Math.min(Math.max(0, seconds), duration);
-		await this.#ask(this.#engine.seek(seconds));
+		await this.#ask(() => {
+			const { duration = 0 } = this.mediaInfo.value ?? {};
+			this.position.value = Math.min(Math.max(0, seconds), duration);
+			return this.#engine.seek(seconds);
+		});
 	}
 
 	/** Shows one clip of the main track alone. */
 	async compositorIsolateClip(clipIndex: number): Promise<void> {
-		this.requireCompositor();
-		await this.#ask(this.#engine.isolateClip(clipIndex));
+		await this.#ask(() => this.#engine.isolateClip(clipIndex));
 	}
 
 	async compositorRestoreComposite(): Promise<void> {
-		this.requireCompositor();
-		await this.#ask(this.#engine.restoreComposite());
+		await this.#ask(() => this.#engine.restoreComposite());
 	}
 
 	/** The preview has at most as many pixels as this; 0 × 0 rests it. */
@@ -277,7 +277,7 @@ export class CompositorController {
 	}
 
 	/** One upright picture of a media file, beside what is open. */
-	compositorPictureAt(
+	pictureAt(
 		path: string,
 		sourceSec: number,
 		mostPixels = 1280 * 720,
@@ -286,7 +286,7 @@ export class CompositorController {
 	}
 
 	/** One picture of any film, as it is edited, beside what is open: the first unless `atSec` is given. */
-	compositorPictureOf(film: Film, atSec?: number): Promise<ImageBitmap> {
+	pictureOf(film: Film, atSec?: number): Promise<ImageBitmap> {
 		return this.#engine.pictureOfFilm(film, 1280 * 720, atSec);
 	}
 
@@ -314,7 +314,7 @@ export class CompositorController {
 	}
 
 	/** Saves any film, as it is edited, beside what is open; rejects unless all of it is there. */
-	async compositorSaveFilm(
+	async saveFilm(
 		film: Film,
 		settings: EncodingSettings,
 		{
@@ -373,10 +373,12 @@ export class CompositorController {
 		tell(this.#engine.change(change, ...args));
 	}
 
-	async #ask(answer: Promise<EngineStatus>): Promise<void> {
+	/** Asks at once, and takes over how the engine is afterwards. */
+	async #ask(question: () => Promise<EngineStatus>): Promise<void> {
+		this.requireCompositor();
 		this.#unanswered++;
 		try {
-			const status = await answer;
+			const status = await question();
 			if (this.#unanswered === 1) this.#take(status);
 		} catch (error) {
 			this.state.value = "error";

@@ -26,7 +26,7 @@ export function ClipPicture({ path, timeSec = 0, crop }: ClipPictureProps) {
 		const draw = async () => {
 			const engine = isWanted && activeCompositorEngine();
 			if (!engine) return;
-			const picture = await engine.compositorPictureAt(
+			const picture = await engine.pictureAt(
 				localBase + path,
 				timeSec,
 				mostPixels,

@@ -95,7 +95,7 @@ export async function finishStart(
 		// So that a project opens as soon as it is tapped. Whoever begins the first one chooses
 		// files meanwhile.
 		if (!localFolderExists("projects/")) return;
-		activeCompositorEngine()?.compositorPrepare();
+		activeCompositorEngine()?.prepare();
 		prepareRoute("page_editor_init");
 	});
 	if (!localFolderExists("projects/")) return;

@@ -105,7 +105,7 @@ function ChoosePart({
 	const partAt = useEffectEvent(async (atSec: number) => {
 		const engine = activeCompositorEngine();
 		if (isWhole || isChosen.current || !engine) return middle;
-		const seen = engine.compositorPictureAt(path, atSec, glancePixels);
+		const seen = engine.pictureAt(path, atSec, glancePixels);
 		const faces = await facesIn(seen);
 		return withCrop(middle, cropForFaces({ width, height }, aspect, faces));
 	});

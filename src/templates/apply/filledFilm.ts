@@ -58,7 +58,7 @@ export interface StoredPick extends ClipMedia {
 export async function storePick(
 	folder: string,
 	picked: File,
-	engine: MediaProbe & Pick<CompositorController, "compositorPictureAt">,
+	engine: MediaProbe & Pick<CompositorController, "pictureAt">,
 	onMeasured?: () => void,
 ): Promise<StoredPick> {
 	let faces: StoredPick["faces"] | undefined;
@@ -76,7 +76,7 @@ export async function storePick(
 		{ compositorProbe: probe },
 		onMeasured,
 	);
-	faces ??= facesIn(engine.compositorPictureAt(media.path, 0, glancePixels));
+	faces ??= facesIn(engine.pictureAt(media.path, 0, glancePixels));
 	const assetId = `${picked.name}_${picked.size}_${picked.lastModified}`;
 	return { ...media, folder, faces, assetId };
 }

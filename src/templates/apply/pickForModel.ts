@@ -19,7 +19,7 @@ import type { StoredPick } from "./filledFilm.ts";
 
 export type PhotoFilmer = Pick<
 	CompositorController,
-	"compositorSaveFilm" | "compositorProbe"
+	"saveFilm" | "compositorProbe"
 >;
 
 /** Models see no more. */
@@ -64,7 +64,7 @@ async function filmOfPhoto(
 		canvasHeight: height,
 	};
 	const path = videoFileOf(folder);
-	await engine.compositorSaveFilm(
+	await engine.saveFilm(
 		filmOf(film, new ItemFiles(folder)),
 		{
 			outputPath: localBase + path,

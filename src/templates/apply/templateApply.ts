@@ -217,7 +217,7 @@ export class TemplateApply {
 		const seen = `${path} ${atSec}`;
 		const faces =
 			this.#faces.get(seen) ??
-			facesIn(engine.compositorPictureAt(path, atSec, glancePixels));
+			facesIn(engine.pictureAt(path, atSec, glancePixels));
 		this.#faces.set(seen, faces);
 		return foundSoon(faces);
 	}

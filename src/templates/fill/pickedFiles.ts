@@ -50,7 +50,7 @@ export class PickedFiles {
 		const engine = await readyCompositorEngine();
 		this.#folder = folder;
 		return picks.map((pick) => {
-			const picture = engine.compositorPictureAt(pick.path, 0, glancePixels);
+			const picture = engine.pictureAt(pick.path, 0, glancePixels);
 			return this.#clipOf({ ...pick, faces: facesIn(picture) });
 		});
 	}

@@ -40,7 +40,7 @@ import { heardParts } from "./heardParts.ts";
 
 export type SavingEngine = Pick<
 	CompositorController,
-	"compositorSaveFilm" | "compositorPictureAt" | "compositorPictureOf"
+	"saveFilm" | "pictureAt" | "pictureOf"
 >;
 
 interface Control {
@@ -55,12 +55,12 @@ export async function saveFilm(
 	engine: SavingEngine,
 	projectFolder: string,
 	film: ProjectState,
-	settings: Parameters<SavingEngine["compositorSaveFilm"]>[1],
+	settings: Parameters<SavingEngine["saveFilm"]>[1],
 	control: Control,
 ): Promise<void> {
 	const files = new ItemFiles(projectFolder);
 	await files.load(film);
-	await engine.compositorSaveFilm(filmOf(film, files), settings, control);
+	await engine.saveFilm(filmOf(film, files), settings, control);
 }
 
 /** What the film shows at a moment. */
@@ -72,7 +72,7 @@ export async function pictureOfFilm(
 ): Promise<ImageBitmap> {
 	const files = new ItemFiles(projectFolder);
 	await files.load(film);
-	return engine.compositorPictureOf(filmOf(film, files), atSec);
+	return engine.pictureOf(filmOf(film, files), atSec);
 }
 
 /** What the crop of an item leaves, as fractions of the whole picture. */
@@ -166,7 +166,7 @@ export async function saveSeenPicture(
 ): Promise<void> {
 	const { crop, ...share } = cropOf(item);
 	const mostPixels = (1920 * 1080) / (share.width * share.height);
-	const plain = await engine.compositorPictureAt(path, 0, mostPixels);
+	const plain = await engine.pictureAt(path, 0, mostPixels);
 	const whole = await withFacesHidden(plain, item);
 	const seen = await createImageBitmap(
 		whole,

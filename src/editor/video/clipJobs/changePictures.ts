@@ -115,7 +115,7 @@ export async function clipPictureAt(
 ): Promise<ImageBitmap> {
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
 	const sourceSec = isPicture(clip) ? 0 : sourceSecAt(clip, playedSec);
-	return engine.compositorPictureAt(path, sourceSec, mostPixels);
+	return engine.pictureAt(path, sourceSec, mostPixels);
 }
 
 /** What a clip shows so many seconds from its start, in seconds of its file. */

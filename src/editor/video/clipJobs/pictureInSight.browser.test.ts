@@ -8,7 +8,7 @@ test("shows where the playhead has come to meanwhile, until it ends", async () =
 	const playhead = new ValueNotifier(0);
 	const read: { sourceSec: number; answer: (picture: string) => void }[] = [];
 	const engine = {
-		compositorPictureAt: (_path: string, sourceSec: number) =>
+		pictureAt: (_path: string, sourceSec: number) =>
 			new Promise((answer) => read.push({ sourceSec, answer })),
 	};
 	const session = {

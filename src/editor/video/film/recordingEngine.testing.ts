@@ -41,13 +41,11 @@ export class RecordingEngine implements EditorEngine {
 	async compositorProbe() {
 		return this.probed;
 	}
-	async compositorPictureAt() {
+	async pictureAt() {
 		return createImageBitmap(new ImageData(32, 18));
 	}
-	compositorSaveFilm: EditorEngine["compositorSaveFilm"] = async (
-		_,
-		{ outputPath },
-	) => writeLocalFile(outputPath, "film");
+	saveFilm: EditorEngine["saveFilm"] = async (_, { outputPath }) =>
+		writeLocalFile(outputPath, "film");
 	async compositorOpenEdl(edl: Edl) {
 		this.edl = edl;
 		this.openings++;

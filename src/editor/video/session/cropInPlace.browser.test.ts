@@ -22,7 +22,7 @@ test.each([
 			feature: "videoEdit",
 			...(isTemplate && { templateId: "summer" }),
 		});
-		const engine = { compositorPictureAt: () => Promise.reject(new Error()) };
+		const engine = { pictureAt: () => Promise.reject(new Error()) };
 		const [sourceWidth, sourceHeight] = size;
 		const filled = await cropInPlace(
 			{ projectFolder, engine } as unknown as OpenProject,

@@ -26,7 +26,7 @@ export async function cropInPlace(
 	const size = { width: info.realWidth, height: info.realHeight };
 	const middle = centerCropForAspect(size.width, size.height, aspect);
 	if (middle.cropLeft === 0 && middle.cropTop === 0) return middle;
-	const seen = engine.compositorPictureAt(path, 0, glancePixels);
+	const seen = engine.pictureAt(path, 0, glancePixels);
 	const part = cropForFaces(size, aspect, await facesIn(seen));
 	if (!part) return middle;
 	const [left, top, right, bottom] = part;

@@ -109,7 +109,7 @@ test("a short script makes a film of a cut video and a photo", async () => {
 	expect(duration).toBeCloseTo(5, 1);
 	const numbers = [];
 	for (const time of [0.5, 1.5, 3, 4.9]) {
-		const picture = await engine.compositorPictureAt(film as string, time);
+		const picture = await engine.pictureAt(film as string, time);
 		numbers.push(numberIn(picture));
 	}
 	expect(numbers).toEqual([115, 175, 4095, 4095]);

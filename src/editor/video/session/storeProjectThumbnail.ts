@@ -21,7 +21,7 @@ export async function storeProjectThumbnail(
 		const project = await storedProject(projectFolder, engine);
 		const files = new ItemFiles(projectFolder);
 		await files.load(project);
-		const picture = await engine.compositorPictureOf(filmOf(project, files));
+		const picture = await engine.pictureOf(filmOf(project, files));
 		return scaledPicture(picture, widest, "image/png");
 	});
 }

@@ -22,7 +22,7 @@ export async function wordsInPlace(
 		const path = files.mediaPath(clip);
 		if (!path) return [];
 		const { trimStartSec } = clip;
-		const seen = engine.compositorPictureAt(path, trimStartSec, glancePixels);
+		const seen = engine.pictureAt(path, trimStartSec, glancePixels);
 		return foundSoon(facesIn(seen));
 	};
 	const { textClips } = await wordsOffFaces(after, facesOf, clipId);

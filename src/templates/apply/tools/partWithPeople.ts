@@ -26,7 +26,7 @@ export async function partWithPeople(
 	const middle = centerCropForAspect(size.width, size.height, aspect);
 	if (middle === wholePicture) return undefined;
 	const path = new ItemFiles(projectFolder).mediaPath(item);
-	const seen = engine.compositorPictureAt(path, atSec, glancePixels);
+	const seen = engine.pictureAt(path, atSec, glancePixels);
 	const part = cropForFaces(size, aspect, await facesIn(seen));
 	if (!part) return middle;
 	const [cropLeft, cropTop, cropRight, cropBottom] = part;

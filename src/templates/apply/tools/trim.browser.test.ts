@@ -16,7 +16,7 @@ test("another part of a video shows who is in it, unless fingers have moved its 
 	const photo = await createImageBitmap(await (await fetch(portrait)).blob());
 	// She stands on the left at first, then on the right.
 	class Engine extends RecordingEngine {
-		override async compositorPictureAt(_path?: string, atSec = 0) {
+		override async pictureAt(_path?: string, atSec = 0) {
 			const canvas = new OffscreenCanvas(320, 180);
 			const context = canvas.getContext("2d");
 			context?.drawImage(photo, atSec < 4 ? 0 : 140, 0, 180, 180);

@@ -164,7 +164,7 @@ function usePhotoFaces(
 	useEffect(() => {
 		if (path === undefined || hasFailed) return;
 		const find = async (turns: number): Promise<FacesInPhoto> => {
-			const photo = await engine.compositorPictureAt(path, 0, pixelsForHeads);
+			const photo = await engine.pictureAt(path, 0, pixelsForHeads);
 			const seen = turnedBitmap(photo, turns);
 			return { ...(await modelEngine.calls.facesToHide(seen)), turns };
 		};

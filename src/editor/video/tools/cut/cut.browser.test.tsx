@@ -24,7 +24,7 @@ test("as long as nobody knows how a subject is cut out, ✓ waits, and another t
 		show = resolve;
 	});
 	const white = new ImageData(new Uint8ClampedArray(32 * 18 * 4).fill(255), 32);
-	engine.compositorPictureAt = () => shown.then(() => createImageBitmap(white));
+	engine.pictureAt = () => shown.then(() => createImageBitmap(white));
 
 	const { toolbox } = session;
 	toolbox.toggle(cut);
