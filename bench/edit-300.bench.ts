@@ -1,6 +1,6 @@
 import { trimItemEnd } from "../src/editor/video/timeline/edits/trimItem.ts";
-import { followMainTrack } from "../src/editor/video/timeline/linkedItems.ts";
-import { withMainTrack } from "../src/editor/video/timeline/mainTrack.ts";
+import { followMainTrack } from "../src/editor/video/timeline/goesAlong/linkedItems.ts";
+import { withMainTrack } from "../src/editor/video/timeline/tracks/mainTrack.ts";
 import {
 	forgetNotedChanges,
 	noteChange,

@@ -2,7 +2,7 @@ import { effectContents } from "../../src/editor/looks/effectContents.ts";
 import { addMediaOverlay } from "../../src/editor/video/session/addMedia.ts";
 import { createVideoProject } from "../../src/editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../src/editor/video/session/editorSession.ts";
-import { withMainTrack } from "../../src/editor/video/timeline/mainTrack.ts";
+import { withMainTrack } from "../../src/editor/video/timeline/tracks/mainTrack.ts";
 import type { CompositorController } from "../../src/native/compositorController.ts";
 import {
 	activeCompositorEngine,

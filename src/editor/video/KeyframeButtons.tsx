@@ -6,7 +6,7 @@ import { IconButton } from "../../ui/components/IconButton.tsx";
 import { useValue, useValueOf } from "../../ui/useNotifier.ts";
 import { editUi } from "../editUi.ts";
 import { keyframeButtons } from "./timeline/keyframes/keyframesAtPlayhead.ts";
-import { trackGroupNames, trackGroups } from "./timeline/trackGroups.ts";
+import { trackGroupNames, trackGroups } from "./timeline/tracks/trackGroups.ts";
 import { keyframeEasing } from "./tools/keyframeEasing.tsx";
 import { startTool } from "./tools/startTool.ts";
 import { useEditorSession } from "./useEditorSession.ts";

@@ -7,7 +7,7 @@ import {
 } from "../../editor/video/faces/knownFaces.ts";
 import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
-import { withFormat } from "../../editor/video/timeline/canvasFormat.ts";
+import { withFormat } from "../../editor/video/timeline/edits/canvasFormat.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import {
 	activeCompositorEngine,

@@ -3,7 +3,7 @@ import { wholePicture } from "../../../engine/render/placement.ts";
 import { centerCropForAspect } from "../../editor/crop/centerCropForAspect.ts";
 import { cropForFaces } from "../../editor/crop/cropForFaces.ts";
 import { facesIn, glancePixels } from "../../editor/faces/facesIn.ts";
-import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
+import { sameLengthSec } from "../../editor/video/timeline/times/filmPart.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
 import { activeCompositorEngine } from "../../native/compositorEngine.ts";

@@ -9,12 +9,12 @@ import {
 	type MediaProbe,
 	prepareClipMedia,
 } from "../../editor/video/media/clipMedia.ts";
+import { wordsOffFaces } from "../../editor/video/timeline/canvas/wordsOffFaces.ts";
 import {
 	longestPhotoSec,
 	photoFps,
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
-import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
-import { wordsOffFaces } from "../../editor/video/timeline/wordsOffFaces.ts";
+import { sameLengthSec } from "../../editor/video/timeline/times/filmPart.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import {

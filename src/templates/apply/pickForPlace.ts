@@ -1,5 +1,5 @@
 import { processPicked } from "../../editor/jobs/processPicked.tsx";
-import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
+import { usedSourceSeconds } from "../../editor/video/timeline/times/clipSpeed.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import { changeItem } from "../../project/projectDocument.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";

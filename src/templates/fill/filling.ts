@@ -1,5 +1,5 @@
 import type { TemplateProject } from "../../../protocol/templates/templateProject.ts";
-import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
+import { sameLengthSec } from "../../editor/video/timeline/times/filmPart.ts";
 import type { AiPlace } from "../apply/aiPlaces.ts";
 import { listTemplateSlots, neededSecOf } from "../snapshot/slotFill.ts";
 

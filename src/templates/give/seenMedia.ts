@@ -8,11 +8,11 @@ import {
 import { wholeSound } from "../../editor/video/media/voiceEffects.ts";
 import { filmOf } from "../../editor/video/sync/filmOf.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
+import { withFacesHiddenAsOn } from "../../editor/video/timeline/goesAlong/hiddenFaces.ts";
 import {
 	reachingSpeedSegments,
 	usedSourceSeconds,
-} from "../../editor/video/timeline/clipSpeed.ts";
-import { withFacesHiddenAsOn } from "../../editor/video/timeline/hiddenFaces.ts";
+} from "../../editor/video/timeline/times/clipSpeed.ts";
 import { cutSound } from "../../media/ffmpeg/audioJobs.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import {

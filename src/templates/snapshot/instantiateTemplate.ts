@@ -3,8 +3,8 @@ import {
 	type TemplateProject,
 	templateVersion,
 } from "../../../protocol/templates/templateProject.ts";
-import { firstFreeTrackRow } from "../../editor/video/timeline/lanes.ts";
-import { withMainTrack } from "../../editor/video/timeline/mainTrack.ts";
+import { firstFreeTrackRow } from "../../editor/video/timeline/tracks/lanes.ts";
+import { withMainTrack } from "../../editor/video/timeline/tracks/mainTrack.ts";
 import {
 	type ProjectDocument,
 	trackNames,

@@ -6,7 +6,7 @@ import {
 	longestPhotoSec,
 	photoFps,
 } from "../../editor/video/timeline/edits/replaceMedia.ts";
-import { sameLengthSec } from "../../editor/video/timeline/filmPart.ts";
+import { sameLengthSec } from "../../editor/video/timeline/times/filmPart.ts";
 import type { StoredMap } from "../../project/storedFields.ts";
 import {
 	type PickedImageAsset,

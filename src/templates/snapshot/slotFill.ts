@@ -2,7 +2,7 @@ import type {
 	TemplateClip,
 	TemplateProject,
 } from "../../../protocol/templates/templateProject.ts";
-import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
+import { usedSourceSeconds } from "../../editor/video/timeline/times/clipSpeed.ts";
 import {
 	optional,
 	required,

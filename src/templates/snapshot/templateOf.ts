@@ -10,8 +10,8 @@ import {
 	effectAsset,
 	filterAsset,
 } from "../../editor/looks/effectAssets.ts";
-import { animationSpan } from "../../editor/video/timeline/clipAnimations.ts";
-import { usedSourceSeconds } from "../../editor/video/timeline/clipSpeed.ts";
+import { animationSpan } from "../../editor/video/timeline/times/clipAnimations.ts";
+import { usedSourceSeconds } from "../../editor/video/timeline/times/clipSpeed.ts";
 import type { ProjectDocument } from "../../project/projectDocument.ts";
 import { projectDocumentToJson } from "../../project/projectDocumentJson.ts";
 import {

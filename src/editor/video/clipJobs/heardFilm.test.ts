@@ -9,8 +9,8 @@ import { adoptVersion } from "../timeline/edits/adoptVersion.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
 import { replaceMedia } from "../timeline/edits/replaceMedia.ts";
 import { trimItemStart } from "../timeline/edits/trimItem.ts";
-import { cutAround } from "../timeline/filmPart.ts";
 import { item, project, view } from "../timeline/timelineFixtures.ts";
+import { cutAround } from "../timeline/times/filmPart.ts";
 import { HeardFilm } from "./heardFilm.ts";
 
 const film = project({

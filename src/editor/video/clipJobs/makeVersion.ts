@@ -26,7 +26,7 @@ import {
 	isPicture,
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
-import { partsInUse, showsMore } from "../timeline/filmPart.ts";
+import { partsInUse, showsMore } from "../timeline/times/filmPart.ts";
 import { measureMade } from "./measureMade.ts";
 import {
 	forgetPendingJob,

@@ -1,7 +1,7 @@
 import { logError } from "../../../platform/log/appLog.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { EditorSession } from "../session/editorSession.ts";
-import { videoClipAtTime } from "../timeline/mainTrack.ts";
+import { videoClipAtTime } from "../timeline/tracks/mainTrack.ts";
 import { clipPictureAt } from "./changePictures.ts";
 
 /** For tiles. */

@@ -10,7 +10,7 @@ import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { animationAspect } from "../timeline/animationAspect.ts";
+import { animationAspect } from "../timeline/canvas/animationAspect.ts";
 import {
 	type HeardCaption,
 	heardCaptionsIn,

@@ -14,7 +14,7 @@ import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { trimItemEnd, trimItemStart } from "../timeline/edits/trimItem.ts";
-import { partInUse } from "../timeline/filmPart.ts";
+import { partInUse } from "../timeline/times/filmPart.ts";
 import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
 
 const engine = new RecordingEngine();

@@ -28,7 +28,7 @@ import {
 	type Rests,
 	showsMore,
 	showsPart,
-} from "../timeline/filmPart.ts";
+} from "../timeline/times/filmPart.ts";
 import { type FilmSteps, nearestStep } from "./filmSteps.ts";
 import { lendColors } from "./lendColors.ts";
 import { measureMade } from "./measureMade.ts";

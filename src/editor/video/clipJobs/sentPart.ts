@@ -8,7 +8,7 @@ import { priceFor } from "../../../jobs/priceFor.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";
-import { partInUse, playedPart } from "../timeline/filmPart.ts";
+import { partInUse, playedPart } from "../timeline/times/filmPart.ts";
 import { longestAskedSec } from "./longestAskedSec.ts";
 
 interface SentPart {

@@ -17,11 +17,17 @@ import {
 import { EngineSync } from "../sync/engineSync.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { followOverlays } from "../timeline/captions/overlayVoice.ts";
-import { lastMomentSec, videoClipAtTime } from "../timeline/mainTrack.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
-import type { TimelineView } from "../timeline/snapping.ts";
-import { timelineTotalDuration } from "../timeline/timelineLength.ts";
-import { type TrackGroup, trackGroups } from "../timeline/trackGroups.ts";
+import {
+	lastMomentSec,
+	videoClipAtTime,
+} from "../timeline/tracks/mainTrack.ts";
+import type { TimelineView } from "../timeline/tracks/snapping.ts";
+import { timelineTotalDuration } from "../timeline/tracks/timelineLength.ts";
+import {
+	type TrackGroup,
+	trackGroups,
+} from "../timeline/tracks/trackGroups.ts";
 import type { EditorEngine } from "./editorEngine.ts";
 import { ListedProject } from "./listedProject.ts";
 import { Playback } from "./playback.ts";

@@ -4,7 +4,7 @@ import {
 	processingPixelBudget,
 } from "../../../project/clips/videoInfo.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
-import { withMainTrack } from "../timeline/mainTrack.ts";
+import { withMainTrack } from "../timeline/tracks/mainTrack.ts";
 
 /**
  * A stored state as the editor uses it. Older projects may have gaps between their

@@ -6,7 +6,7 @@ import {
 	type ClipGuide,
 	type Motion,
 	placeClip,
-} from "../timeline/clipPlacement.ts";
+} from "../timeline/canvas/clipPlacement.ts";
 import { type PictureDrag, tickOnNewGuide } from "./pictureDrag.ts";
 import type { Guide, PreviewStage } from "./previewStage.ts";
 

@@ -1,6 +1,6 @@
 import { isAgentModeActive } from "../../../platform/log/agentMode.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { fitOrFillTarget } from "../timeline/clipPlacement.ts";
+import { fitOrFillTarget } from "../timeline/canvas/clipPlacement.ts";
 import type { PreviewStage } from "./previewStage.ts";
 
 const slideMs = 280;

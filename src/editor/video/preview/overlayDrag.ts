@@ -3,7 +3,7 @@ import type {
 	OverlayPlacement,
 	TimelineItem,
 } from "../../../project/timelineItem.ts";
-import type { Motion } from "../timeline/clipPlacement.ts";
+import type { Motion } from "../timeline/canvas/clipPlacement.ts";
 import {
 	computeSnapGuides,
 	scaledBy,

@@ -1,5 +1,5 @@
 import { hapticLightImpact } from "../../../platform/haptics.ts";
-import type { Motion } from "../timeline/clipPlacement.ts";
+import type { Motion } from "../timeline/canvas/clipPlacement.ts";
 
 /** Something on the picture that fingers hold. */
 export interface PictureDrag {

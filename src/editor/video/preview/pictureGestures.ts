@@ -1,5 +1,5 @@
 import { editUi } from "../../editUi.ts";
-import type { Motion } from "../timeline/clipPlacement.ts";
+import type { Motion } from "../timeline/canvas/clipPlacement.ts";
 import {
 	isToolForItem,
 	toggleItemSelection,

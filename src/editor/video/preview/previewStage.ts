@@ -13,19 +13,19 @@ import type {
 import { atRest, type ViewTransform } from "../../../ui/zoom/viewTransform.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import {
+	type ClipSpace,
+	clipSpace,
+	croppedSourceAspect,
+} from "../timeline/canvas/clipPlacement.ts";
+import {
 	carriedBySpeaker,
 	placementAt,
 } from "../timeline/captions/movingSpeaker.ts";
 import {
-	type ClipSpace,
-	clipSpace,
-	croppedSourceAspect,
-} from "../timeline/clipPlacement.ts";
-import {
 	itemValueAt,
 	setItemValues,
 } from "../timeline/keyframes/valuesAtPlayhead.ts";
-import { videoClipAtTime } from "../timeline/mainTrack.ts";
+import { videoClipAtTime } from "../timeline/tracks/mainTrack.ts";
 import {
 	type Place,
 	placeHandles,

@@ -4,7 +4,7 @@ import {
 	type ViewTransform,
 	zoomAround,
 } from "../../../ui/zoom/viewTransform.ts";
-import type { Motion } from "../timeline/clipPlacement.ts";
+import type { Motion } from "../timeline/canvas/clipPlacement.ts";
 import type { PictureDrag } from "./pictureDrag.ts";
 import type { PreviewStage } from "./previewStage.ts";
 

@@ -16,15 +16,15 @@ import {
 } from "../media/clipMedia.ts";
 import { photoSec } from "../media/mainClip.ts";
 import { type LeftOut, storeMainClips } from "../media/storeMainClips.ts";
-import { withRoomFor } from "../timeline/canvasFormat.ts";
+import { withRoomFor } from "../timeline/edits/canvasFormat.ts";
 import {
 	fitVideoOverlayBox,
 	longestPhotoSec,
 	photoFps,
 } from "../timeline/edits/replaceMedia.ts";
-import { withMoreClips } from "../timeline/filmEnd.ts";
-import { firstFreeTrackRow } from "../timeline/lanes.ts";
-import { overlayStartSec } from "../timeline/overlayStart.ts";
+import { withMoreClips } from "../timeline/goesAlong/filmEnd.ts";
+import { firstFreeTrackRow } from "../timeline/tracks/lanes.ts";
+import { overlayStartSec } from "../timeline/tracks/overlayStart.ts";
 import { editAnyway } from "./editAnyway.ts";
 
 /**

@@ -5,11 +5,11 @@ import {
 } from "../../../project/timelineItem.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import type { OpenProject } from "../film/openProject.ts";
-import { animationAspect } from "../timeline/animationAspect.ts";
-import { besideOthers } from "../timeline/besideOthers.ts";
-import { firstFreeTrackRow } from "../timeline/lanes.ts";
-import { defaultOverlayBoxSize } from "../timeline/overlayBoxSize.ts";
-import { overlayStartSec } from "../timeline/overlayStart.ts";
+import { animationAspect } from "../timeline/canvas/animationAspect.ts";
+import { besideOthers } from "../timeline/canvas/besideOthers.ts";
+import { defaultOverlayBoxSize } from "../timeline/canvas/overlayBoxSize.ts";
+import { firstFreeTrackRow } from "../timeline/tracks/lanes.ts";
+import { overlayStartSec } from "../timeline/tracks/overlayStart.ts";
 
 export interface NewText {
 	/** The animation that shows the words. */

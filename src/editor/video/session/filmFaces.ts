@@ -25,8 +25,8 @@ import {
 	storeFaces,
 } from "../faces/knownFaces.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { usedSourceSeconds } from "../timeline/clipSpeed.ts";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";
+import { usedSourceSeconds } from "../timeline/times/clipSpeed.ts";
 
 /** A little more than what is used: who trims a clip does not wait again. */
 const roomSec = 2;

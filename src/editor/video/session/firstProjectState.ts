@@ -25,8 +25,8 @@ import {
 	mainClipLabel,
 	newMainClip,
 } from "../media/mainClip.ts";
-import { withRoomFor } from "../timeline/canvasFormat.ts";
-import { withMainTrack } from "../timeline/mainTrack.ts";
+import { withRoomFor } from "../timeline/edits/canvasFormat.ts";
+import { withMainTrack } from "../timeline/tracks/mainTrack.ts";
 
 /**
  * A project without a history: the first clip's newest media, on a canvas of its shape. When

@@ -4,7 +4,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { OpenProject } from "../film/openProject.ts";
-import { moveCaption } from "../timeline/captions/moveCaption.ts";
+import { moveCaption } from "../timeline/edits/moveCaption.ts";
 import {
 	dropItem,
 	type ItemMove,
@@ -16,9 +16,9 @@ import {
 	trimItemEnd,
 	trimItemStart,
 } from "../timeline/edits/trimItem.ts";
-import { followMainTrack } from "../timeline/linkedItems.ts";
+import { followMainTrack } from "../timeline/goesAlong/linkedItems.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
-import type { TimelineView } from "../timeline/snapping.ts";
+import type { TimelineView } from "../timeline/tracks/snapping.ts";
 
 export interface ItemDragOptions {
 	/** Items of a collapsed group may lie over each other. */

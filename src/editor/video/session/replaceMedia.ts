@@ -14,7 +14,7 @@ import {
 	prepareClipMedia,
 } from "../media/clipMedia.ts";
 import { PickedClipError } from "../media/pickedClipError.ts";
-import { withRoomFor } from "../timeline/canvasFormat.ts";
+import { withRoomFor } from "../timeline/edits/canvasFormat.ts";
 import {
 	replaceMedia,
 	replacePicture,

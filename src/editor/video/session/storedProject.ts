@@ -10,7 +10,7 @@ import {
 } from "../../../project/projectLock.ts";
 import { restoredState } from "../film/restoredState.ts";
 import type { MediaProbe } from "../media/clipMedia.ts";
-import { timelineTotalDuration } from "../timeline/timelineLength.ts";
+import { timelineTotalDuration } from "../timeline/tracks/timelineLength.ts";
 import { whenProjectIsMade } from "./createVideoProject.ts";
 import { firstProjectState, withCanvasSize } from "./firstProjectState.ts";
 

@@ -4,7 +4,7 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { facesIn, foundSoon, glancePixels } from "../../faces/facesIn.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { wordsOffFaces } from "../timeline/wordsOffFaces.ts";
+import { wordsOffFaces } from "../timeline/canvas/wordsOffFaces.ts";
 
 /**
  * A film of a template after other media were put into a clip: moves its words off the faces

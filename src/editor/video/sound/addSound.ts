@@ -6,11 +6,11 @@ import {
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
-import { setClipDuration } from "../timeline/clipDuration.ts";
-import { atSameMoments } from "../timeline/fixedToMedia.ts";
-import { withoutOverlaps } from "../timeline/lanes.ts";
-import { mainTrackEnd } from "../timeline/mainTrack.ts";
-import type { TimelineView } from "../timeline/snapping.ts";
+import { atSameMoments } from "../timeline/goesAlong/fixedToMedia.ts";
+import { setClipDuration } from "../timeline/times/clipDuration.ts";
+import { withoutOverlaps } from "../timeline/tracks/lanes.ts";
+import { mainTrackEnd } from "../timeline/tracks/mainTrack.ts";
+import type { TimelineView } from "../timeline/tracks/snapping.ts";
 import { soundAtPlayhead, withSound } from "./soundItem.ts";
 
 /** Lays a stored sound under the film from the playhead on; gives its id. */

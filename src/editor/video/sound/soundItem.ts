@@ -6,10 +6,10 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
-import { firstFreeTrackRow } from "../timeline/lanes.ts";
-import { overlayStartSec } from "../timeline/overlayStart.ts";
-import type { TimelineView } from "../timeline/snapping.ts";
-import { timelineTotalDuration } from "../timeline/timelineLength.ts";
+import { firstFreeTrackRow } from "../timeline/tracks/lanes.ts";
+import { overlayStartSec } from "../timeline/tracks/overlayStart.ts";
+import type { TimelineView } from "../timeline/tracks/snapping.ts";
+import { timelineTotalDuration } from "../timeline/tracks/timelineLength.ts";
 
 /** How the labels of takes begin. */
 export const takeLabel = "voice_over_";

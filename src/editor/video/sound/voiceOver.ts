@@ -8,7 +8,7 @@ import { findItem } from "../../../project/projectDocument.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
-import { roundToPixel } from "../timeline/snapping.ts";
+import { roundToPixel } from "../timeline/tracks/snapping.ts";
 import { FilmClock } from "./filmClock.ts";
 import { takeLabel, withSound } from "./soundItem.ts";
 import { soundFolder } from "./storeSound.ts";

@@ -5,8 +5,11 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { usedSourceSeconds, usedSpeedSegments } from "../timeline/clipSpeed.ts";
-import { timelineTotalDuration } from "../timeline/timelineLength.ts";
+import {
+	usedSourceSeconds,
+	usedSpeedSegments,
+} from "../timeline/times/clipSpeed.ts";
+import { timelineTotalDuration } from "../timeline/tracks/timelineLength.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
 /** The main video track as the engine plays it: the clips where the timeline has them. */

@@ -4,7 +4,7 @@ import { logError } from "../../../platform/log/appLog.ts";
 import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { timelineTotalDuration } from "../timeline/timelineLength.ts";
+import { timelineTotalDuration } from "../timeline/tracks/timelineLength.ts";
 import {
 	buildCompositorStack,
 	type StackOptions,

@@ -1,6 +1,6 @@
 import type { Film } from "../../../../engine/render/pictureOfFilm.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
-import { timelineTotalDuration } from "../timeline/timelineLength.ts";
+import { timelineTotalDuration } from "../timeline/tracks/timelineLength.ts";
 import { buildCompositorStack } from "./buildCompositorStack.ts";
 import { buildEditDecisionList } from "./buildEditDecisionList.ts";
 import type { ItemFiles } from "./itemFiles.ts";

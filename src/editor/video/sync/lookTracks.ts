@@ -6,13 +6,13 @@ import type {
 import { pictureValues, valuesOf } from "../../../../protocol/itemValues.ts";
 import type { Keyframes, TimelineItem } from "../../../project/timelineItem.ts";
 import { baseName } from "../../looks/effectAssets.ts";
-import { animationSpan } from "../timeline/clipAnimations.ts";
 import {
 	colorProperties,
 	type PropertyName,
 	tuneProperties,
 	tuneValueName,
-} from "../timeline/itemProperties.ts";
+} from "../timeline/keyframes/itemProperties.ts";
+import { animationSpan } from "../timeline/times/clipAnimations.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 

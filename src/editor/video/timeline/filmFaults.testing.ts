@@ -14,10 +14,10 @@ import { filmOf } from "../sync/filmOf.ts";
 import type { ItemFiles } from "../sync/itemFiles.ts";
 import { overlayHeardIn } from "./captions/overlayVoice.ts";
 import { speakerOf } from "./captions/speakerOf.ts";
-import { pictureSec } from "./clipDuration.ts";
-import { usedSourceSeconds } from "./clipSpeed.ts";
 import { keyframeTolerance } from "./keyframes/keyframes.ts";
-import { mainTrackEnd } from "./mainTrack.ts";
+import { pictureSec } from "./times/clipDuration.ts";
+import { usedSourceSeconds } from "./times/clipSpeed.ts";
+import { mainTrackEnd } from "./tracks/mainTrack.ts";
 
 /** Times that differ by less are the same but for rounding. */
 const rounding = 1e-6;

@@ -5,8 +5,8 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
-import { withMainTrack } from "./mainTrack.ts";
 import { mergeChanges } from "./mergeChanges.ts";
+import { withMainTrack } from "./tracks/mainTrack.ts";
 
 const clip = (clipId: string, durationSec = 2) =>
 	newTimelineItem({ clipId, label: clipId, startSec: 0, durationSec, fps: 25 });

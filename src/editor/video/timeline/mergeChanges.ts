@@ -3,7 +3,7 @@ import {
 	trackNames,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { relayoutVideoTrack } from "./mainTrack.ts";
+import { relayoutVideoTrack } from "./tracks/mainTrack.ts";
 
 /**
  * Two changes of one project at a time: what `mine` changed since `base`, done to

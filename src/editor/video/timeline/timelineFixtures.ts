@@ -7,7 +7,7 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
-import { relayoutVideoTrack } from "./mainTrack.ts";
+import { relayoutVideoTrack } from "./tracks/mainTrack.ts";
 
 /** An item for tests, named by its id. */
 export function item(

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useRef } from "react";
 import { useValue } from "../../../ui/useNotifier.ts";
-import { laneHeight } from "../timeline/trackGroups.ts";
+import { laneHeight } from "../timeline/tracks/trackGroups.ts";
 import { pixelRatio } from "./strips/stretchCanvas.ts";
 import styles from "./Timeline.module.css";
 import type { TimelineStage } from "./timelineStage.ts";

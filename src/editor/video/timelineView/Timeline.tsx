@@ -20,7 +20,7 @@ import {
 	trackGroupNames,
 	trackGroups,
 	trackHeights,
-} from "../timeline/trackGroups.ts";
+} from "../timeline/tracks/trackGroups.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { AddMediaButton } from "./AddMediaButton.tsx";
 import { TimelineGestures } from "./gestures/timelineGestures.ts";

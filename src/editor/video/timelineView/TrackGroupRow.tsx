@@ -3,7 +3,10 @@ import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { IconButton } from "../../../ui/components/IconButton.tsx";
 import { Icon } from "../../../ui/icons/Icon.tsx";
 import { useValue } from "../../../ui/useNotifier.ts";
-import { type TrackGroup, trackGroups } from "../timeline/trackGroups.ts";
+import {
+	type TrackGroup,
+	trackGroups,
+} from "../timeline/tracks/trackGroups.ts";
 import { startOnlyTool } from "../tools/openGroups.ts";
 import { toggleTrackGroupFocus } from "./groupFocus.ts";
 import { groupLooks, itemColors } from "./groupLooks.ts";

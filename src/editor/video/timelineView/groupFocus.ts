@@ -4,7 +4,7 @@ import {
 	type TrackGroup,
 	trackGroupNames,
 	trackGroups,
-} from "../timeline/trackGroups.ts";
+} from "../timeline/tracks/trackGroups.ts";
 
 function isMainClip(session: EditorSession, clipId?: string): boolean {
 	const { videoClips } = session.project.value;

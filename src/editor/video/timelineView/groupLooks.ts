@@ -2,7 +2,7 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { areCaptions } from "../../../project/captions.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import type { IconName } from "../../../ui/icons/drawings.ts";
-import type { TrackGroup } from "../timeline/trackGroups.ts";
+import type { TrackGroup } from "../timeline/tracks/trackGroups.ts";
 
 interface GroupLook {
 	icon: IconName;

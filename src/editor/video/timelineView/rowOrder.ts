@@ -3,7 +3,7 @@ import {
 	isLinkedGroup,
 	type TrackGroup,
 	trackGroups,
-} from "../timeline/trackGroups.ts";
+} from "../timeline/tracks/trackGroups.ts";
 
 /**
  * The rows where not all of them are in sight: those that only invite to add something come

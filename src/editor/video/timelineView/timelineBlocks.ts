@@ -5,7 +5,7 @@ import {
 	type TrackGroup,
 	trackGroupNames,
 	trackGroups,
-} from "../timeline/trackGroups.ts";
+} from "../timeline/tracks/trackGroups.ts";
 import {
 	type ItemPlace,
 	placeInGroup,

@@ -4,13 +4,13 @@ import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { isItemAt } from "../timeline/isItemAt.ts";
-import { lastMomentSec } from "../timeline/mainTrack.ts";
+import { isItemAt } from "../timeline/tracks/isItemAt.ts";
+import { lastMomentSec } from "../timeline/tracks/mainTrack.ts";
 import {
 	laneHeight,
 	type TrackGroup,
 	trackGroupLaneCount,
-} from "../timeline/trackGroups.ts";
+} from "../timeline/tracks/trackGroups.ts";
 import { isForClips } from "../tools/toolTree.ts";
 import { firstCutButton, liesBelowAdd } from "./addButtonPlace.ts";
 import { ClipSlide } from "./clipSlide.ts";

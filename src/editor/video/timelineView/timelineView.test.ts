@@ -4,7 +4,7 @@ import {
 	isTrackGroupShown,
 	trackGroupNames,
 	trackHeights,
-} from "../timeline/trackGroups.ts";
+} from "../timeline/tracks/trackGroups.ts";
 import { wayOf } from "./clipSlide.ts";
 import { autoScrollSpeed } from "./gestures/edgeAutoScroll.ts";
 import { placeInGroup, placeOnMainTrack } from "./itemPlaces.ts";

@@ -12,12 +12,12 @@ import {
 } from "../../crop/cropArea.ts";
 import { type CropFormat, cropFormats } from "../../crop/cropFormats.ts";
 import { OnPicture } from "../../tools/OnPicture.tsx";
+import { liesOnSide } from "../timeline/canvas/clipPlacement.ts";
 import {
 	type VideoFormat,
 	videoFormats,
 	withFormat,
-} from "../timeline/canvasFormat.ts";
-import { liesOnSide } from "../timeline/clipPlacement.ts";
+} from "../timeline/edits/canvasFormat.ts";
 import { cropClip } from "../timeline/edits/reshapeClip.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./crop.module.css";

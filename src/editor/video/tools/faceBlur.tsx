@@ -24,7 +24,7 @@ import {
 	turnsForFaces,
 } from "../faces/faceChoice.ts";
 import { isPicture } from "../timeline/edits/adoptVersion.ts";
-import { hiddenFacesPart } from "../timeline/hiddenFaces.ts";
+import { hiddenFacesPart } from "../timeline/goesAlong/hiddenFaces.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { useClipRange } from "./controls/useClipRange.tsx";
 import { useFacesInSight } from "./controls/useFacesInSight.ts";

@@ -2,7 +2,7 @@ import { pickMedia } from "../../../media/gallery/pickMedia.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import { processPicked } from "../../jobs/processPicked.tsx";
 import { areAllHidden } from "../faces/faceChoice.ts";
-import { isItemAt } from "../timeline/isItemAt.ts";
+import { isItemAt } from "../timeline/tracks/isItemAt.ts";
 import { faceBlur } from "./faceBlur.tsx";
 import type { ActionTool } from "./tool.ts";
 

@@ -3,7 +3,7 @@ import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import { isAtServer } from "../clipJobs/isAtServer.ts";
 import type { EditorSession } from "../session/editorSession.ts";
-import { videoClipAtTime } from "../timeline/mainTrack.ts";
+import { videoClipAtTime } from "../timeline/tracks/mainTrack.ts";
 import { selectionOf } from "./selection.ts";
 import type { VideoTool } from "./tool.ts";
 import { findTool, toolsFor } from "./toolTree.ts";

@@ -1,6 +1,6 @@
 import type { IconName } from "../../../ui/icons/drawings.ts";
 import { isOffered } from "../../tools/isOffered.ts";
-import type { TrackGroup } from "../timeline/trackGroups.ts";
+import type { TrackGroup } from "../timeline/tracks/trackGroups.ts";
 import { aiEdits } from "./aiEdit/aiEdits.tsx";
 import { aiStyles } from "./aiEdit/aiStyles.tsx";
 import { colorize } from "./aiEdit/colorize.tsx";

@@ -8,16 +8,16 @@ import { useValueOf } from "../../../ui/useNotifier.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { glide } from "../session/glide.ts";
 import {
+	clipSpace,
+	croppedSourceAspect,
+	restScales,
+} from "../timeline/canvas/clipPlacement.ts";
+import {
 	formatOf,
 	type VideoFormat,
 	withCanvas,
 	withFormat,
-} from "../timeline/canvasFormat.ts";
-import {
-	clipSpace,
-	croppedSourceAspect,
-	restScales,
-} from "../timeline/clipPlacement.ts";
+} from "../timeline/edits/canvasFormat.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import type { PanelTool } from "./tool.ts";
 

@@ -9,7 +9,7 @@ import { RecordingEngine } from "../film/recordingEngine.testing.ts";
 import { createVideoProject } from "../session/createVideoProject.ts";
 import { EditorSession } from "../session/editorSession.ts";
 import { addFilterClip } from "../timeline/edits/addFilter.ts";
-import { withMainTrack } from "../timeline/mainTrack.ts";
+import { withMainTrack } from "../timeline/tracks/mainTrack.ts";
 import { type LookKind, LookTrial } from "./lookTrial.ts";
 
 const kind: LookKind = {

@@ -8,7 +8,7 @@ import { datedName } from "../../looks/datedLook.ts";
 import { effectContents } from "../../looks/effectContents.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { setItemValues } from "../timeline/keyframes/valuesAtPlayhead.ts";
-import type { TimelineView } from "../timeline/snapping.ts";
+import type { TimelineView } from "../timeline/tracks/snapping.ts";
 import { ItemsInSight } from "./itemsInSight.ts";
 
 /** What tells colour filters from effects. */

@@ -9,12 +9,12 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
-import { firstFreeTrackRow } from "../timeline/lanes.ts";
 import {
 	defaultOverlayBoxSize,
 	resizeKeepingArea,
-} from "../timeline/overlayBoxSize.ts";
-import { overlayStartSec } from "../timeline/overlayStart.ts";
+} from "../timeline/canvas/overlayBoxSize.ts";
+import { firstFreeTrackRow } from "../timeline/tracks/lanes.ts";
+import { overlayStartSec } from "../timeline/tracks/overlayStart.ts";
 
 const stickerSec = 3;
 

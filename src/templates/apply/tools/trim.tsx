@@ -2,7 +2,7 @@ import { useRef, useState } from "react";
 import type { EditorSession } from "../../../editor/video/session/editorSession.ts";
 import { wordsInPlace } from "../../../editor/video/session/wordsInPlace.ts";
 import { ItemFiles } from "../../../editor/video/sync/itemFiles.ts";
-import { usedSourceSeconds } from "../../../editor/video/timeline/clipSpeed.ts";
+import { usedSourceSeconds } from "../../../editor/video/timeline/times/clipSpeed.ts";
 import { useSelectedItem } from "../../../editor/video/tools/controls/subject.ts";
 import type { PanelTool } from "../../../editor/video/tools/tool.ts";
 import { useEditorSession } from "../../../editor/video/useEditorSession.ts";

@@ -7,14 +7,14 @@ import {
 } from "../../../../project/timelineItem.ts";
 import { applyMotionToClip } from "../edits/changeSpeed.ts";
 import { deleteItem } from "../edits/deleteItem.ts";
+import { moveCaption } from "../edits/moveCaption.ts";
 import { splitItem } from "../edits/splitItem.ts";
 import { trimItemStart } from "../edits/trimItem.ts";
-import { followMainTrack } from "../linkedItems.ts";
+import { followMainTrack } from "../goesAlong/linkedItems.ts";
 import { item, project } from "../timelineFixtures.ts";
 import { addCaption, pausesIn } from "./addCaption.ts";
 import { joinCaption, splitCaption, withWords } from "./editCaptions.ts";
 import { heardCaptionsIn } from "./heardCaptions.ts";
-import { moveCaption } from "./moveCaption.ts";
 
 const file = (segments: unknown) => JSON.stringify({ segments });
 const segment = (

@@ -4,7 +4,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { pictureSec, setClipDuration } from "../clipDuration.ts";
+import { pictureSec, setClipDuration } from "../times/clipDuration.ts";
 import { overlayHeardIn } from "./overlayVoice.ts";
 import { speakerOf } from "./speakerOf.ts";
 

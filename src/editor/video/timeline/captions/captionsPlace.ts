@@ -1,6 +1,6 @@
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import type { OverlayPlacement } from "../../../../project/timelineItem.ts";
-import { canvasAspect } from "../clipPlacement.ts";
+import { canvasAspect } from "../canvas/clipPlacement.ts";
 
 /** How wide captions are on a video over the film; those of the film have another width. */
 export const widthOnOverlay = 0.9;

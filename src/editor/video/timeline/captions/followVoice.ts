@@ -10,8 +10,8 @@ import {
 	type OverlayCaptionCue,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { pictureSec } from "../clipDuration.ts";
-import { sameMomentOn } from "../sameMoment.ts";
+import { pictureSec } from "../times/clipDuration.ts";
+import { sameMomentOn } from "../times/sameMoment.ts";
 import { splitCaption } from "./editCaptions.ts";
 
 /** Times that differ by less are the same but for rounding. */

@@ -4,7 +4,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { withoutOverlaps } from "../lanes.ts";
+import { withoutOverlaps } from "../tracks/lanes.ts";
 import {
 	type Canvas,
 	carriedAlong,

@@ -6,8 +6,8 @@ import {
 	type OverlayPlacement,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { withoutOverlaps } from "../lanes.ts";
-import { sameMomentOn } from "../sameMoment.ts";
+import { sameMomentOn } from "../times/sameMoment.ts";
+import { withoutOverlaps } from "../tracks/lanes.ts";
 import { captionsInTurn } from "./captionsInTurn.ts";
 import { captionsOn } from "./captionsPlace.ts";
 import { laterCaption } from "./editCaptions.ts";

@@ -3,9 +3,9 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { firstFreeTrackRow } from "../lanes.ts";
-import { mainTrackEnd } from "../mainTrack.ts";
-import { roundToPixel, type TimelineView } from "../snapping.ts";
+import { firstFreeTrackRow } from "../tracks/lanes.ts";
+import { mainTrackEnd } from "../tracks/mainTrack.ts";
+import { roundToPixel, type TimelineView } from "../tracks/snapping.ts";
 
 const effectSec = 3;
 /** Nobody would see less of an effect. */

@@ -4,9 +4,9 @@ import {
 	newTimelineItem,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { firstFreeTrackRow } from "../lanes.ts";
-import { videoClipAtTime } from "../mainTrack.ts";
-import { roundToPixel, type TimelineView } from "../snapping.ts";
+import { firstFreeTrackRow } from "../tracks/lanes.ts";
+import { videoClipAtTime } from "../tracks/mainTrack.ts";
+import { roundToPixel, type TimelineView } from "../tracks/snapping.ts";
 
 const filterSec = 3;
 

@@ -12,17 +12,20 @@ import {
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { pointingWithin } from "../../faces/faceChoice.ts";
 import { type Reframing, reframed } from "../../faces/movedFaces.ts";
-import { withRoomForMore } from "../canvasFormat.ts";
-import { setClipDuration } from "../clipDuration.ts";
-import { canvasAspect, croppedSourceAspect } from "../clipPlacement.ts";
-import { shiftSpeedSegments, sliceSpeedSegments } from "../clipSpeed.ts";
-import { hasLengthOf, sameLengthSec, withinPart } from "../filmPart.ts";
-import { withAllFacesHidden, withPointedFaces } from "../hiddenFaces.ts";
+import { canvasAspect, croppedSourceAspect } from "../canvas/clipPlacement.ts";
+import { fillingAsBefore } from "../canvas/turnedClip.ts";
+import {
+	withAllFacesHidden,
+	withPointedFaces,
+} from "../goesAlong/hiddenFaces.ts";
+import { followMainTrack } from "../goesAlong/linkedItems.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
-import { withoutOverlaps } from "../lanes.ts";
-import { followMainTrack } from "../linkedItems.ts";
-import { withMainTrack } from "../mainTrack.ts";
-import { fillingAsBefore } from "../turnedClip.ts";
+import { setClipDuration } from "../times/clipDuration.ts";
+import { shiftSpeedSegments, sliceSpeedSegments } from "../times/clipSpeed.ts";
+import { hasLengthOf, sameLengthSec, withinPart } from "../times/filmPart.ts";
+import { withoutOverlaps } from "../tracks/lanes.ts";
+import { withMainTrack } from "../tracks/mainTrack.ts";
+import { withRoomForMore } from "./canvasFormat.ts";
 import { fitVideoOverlayBox, replaceMedia } from "./replaceMedia.ts";
 
 /** What a tool has made of a clip's media. */

@@ -4,12 +4,12 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { pictureSec, setClipDuration } from "../clipDuration.ts";
-import { applySpeedRamp, changeSourceSpeed } from "../clipSpeed.ts";
-import { atSameMoments } from "../fixedToMedia.ts";
-import { withoutOverlaps } from "../lanes.ts";
-import { followMainTrack } from "../linkedItems.ts";
-import { withMainTrack } from "../mainTrack.ts";
+import { atSameMoments } from "../goesAlong/fixedToMedia.ts";
+import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { pictureSec, setClipDuration } from "../times/clipDuration.ts";
+import { applySpeedRamp, changeSourceSpeed } from "../times/clipSpeed.ts";
+import { withoutOverlaps } from "../tracks/lanes.ts";
+import { withMainTrack } from "../tracks/mainTrack.ts";
 
 /** Plays a part of a clip or video overlay, given by fractions, faster or slower. */
 export function applyMotionToClip(

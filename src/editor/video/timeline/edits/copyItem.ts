@@ -7,8 +7,8 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { withMoreClips } from "../filmEnd.ts";
-import { firstFreeTrackRow } from "../lanes.ts";
+import { withMoreClips } from "../goesAlong/filmEnd.ts";
+import { firstFreeTrackRow } from "../tracks/lanes.ts";
 
 /** What a copy has of its own; in everything else it is the same. */
 const ownInCopy = {

@@ -2,9 +2,9 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import { compactOverlayLanes } from "../lanes.ts";
-import { followMainTrack } from "../linkedItems.ts";
-import { withMainTrack } from "../mainTrack.ts";
+import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { compactOverlayLanes } from "../tracks/lanes.ts";
+import { withMainTrack } from "../tracks/mainTrack.ts";
 
 /** The project without an item. The last clip of the main track can't be deleted. */
 export function deleteItem(

@@ -1,6 +1,6 @@
 import { describe, expect, test } from "vitest";
+import { followMainTrack } from "../goesAlong/linkedItems.ts";
 import { addKeyframeAt } from "../keyframes/keyframes.ts";
-import { followMainTrack } from "../linkedItems.ts";
 import { item, project, spans, view } from "../timelineFixtures.ts";
 import { deleteItem } from "./deleteItem.ts";
 import { dropItem, moveItem, stepItemLane } from "./moveItem.ts";

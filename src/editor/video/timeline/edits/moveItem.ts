@@ -8,9 +8,9 @@ import {
 	compactOverlayLanes,
 	nextFreeLane,
 	withoutOverlaps,
-} from "../lanes.ts";
-import { mainTrackEnd } from "../mainTrack.ts";
-import { snapItemMove, type TimelineView } from "../snapping.ts";
+} from "../tracks/lanes.ts";
+import { mainTrackEnd } from "../tracks/mainTrack.ts";
+import { snapItemMove, type TimelineView } from "../tracks/snapping.ts";
 
 export interface ItemMove {
 	project: ProjectState;

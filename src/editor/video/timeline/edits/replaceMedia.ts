@@ -7,14 +7,14 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
+import { canvasAspect, croppedSourceAspect } from "../canvas/clipPlacement.ts";
+import { fillingAsBefore } from "../canvas/turnedClip.ts";
 import { withoutCaptionsOf } from "../captions/withCaptions.ts";
-import { canvasAspect, croppedSourceAspect } from "../clipPlacement.ts";
-import { onOtherMedia } from "../fixedToMedia.ts";
+import { onOtherMedia } from "../goesAlong/fixedToMedia.ts";
+import { followMainTrack } from "../goesAlong/linkedItems.ts";
 import { changeBox } from "../keyframes/changeBox.ts";
-import { compactOverlayLanes, firstFreeTrackRow } from "../lanes.ts";
-import { followMainTrack } from "../linkedItems.ts";
-import { withMainTrack } from "../mainTrack.ts";
-import { fillingAsBefore } from "../turnedClip.ts";
+import { compactOverlayLanes, firstFreeTrackRow } from "../tracks/lanes.ts";
+import { withMainTrack } from "../tracks/mainTrack.ts";
 
 /** A photo can be stretched to an hour. */
 export const longestPhotoSec = 3600;

@@ -8,10 +8,10 @@ import type {
 	TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import type { CropArea } from "../../../crop/cropArea.ts";
-import { evenPixels, withCanvas } from "../canvasFormat.ts";
-import { canvasAspect, croppedSourceAspect } from "../clipPlacement.ts";
+import { canvasAspect, croppedSourceAspect } from "../canvas/clipPlacement.ts";
+import { fillingAsBefore, fittingScale } from "../canvas/turnedClip.ts";
 import { changeBox } from "../keyframes/changeBox.ts";
-import { fillingAsBefore, fittingScale } from "../turnedClip.ts";
+import { evenPixels, withCanvas } from "./canvasFormat.ts";
 
 /**
  * Leaves a part of a clip. A film that has the shape of its only clip follows it; any

@@ -3,8 +3,8 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { ClipTransition } from "../../../../project/timelineItem.ts";
-import { followMainTrack } from "../linkedItems.ts";
-import { withMainTrack } from "../mainTrack.ts";
+import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { withMainTrack } from "../tracks/mainTrack.ts";
 
 /** Sets or removes the transition from a clip into the next one. */
 export function setTransition(

@@ -1,7 +1,7 @@
 import { expect, test } from "vitest";
 import { valueAt } from "../../../../../engine/keyframes/evaluateKeyframes.ts";
-import { mainTrackEnd } from "../mainTrack.ts";
 import { item, project, spans } from "../timelineFixtures.ts";
+import { mainTrackEnd } from "../tracks/mainTrack.ts";
 import { cutAtPlayhead, splitItem } from "./splitItem.ts";
 
 test("a cut sound fades in and out where it did before, and nowhere else", () => {

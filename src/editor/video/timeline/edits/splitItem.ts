@@ -9,13 +9,13 @@ import {
 } from "../../../../project/timelineItem.ts";
 import { cutCaptions } from "../captions/followVoice.ts";
 import { overlayHeardIn } from "../captions/overlayVoice.ts";
-import { pictureSec, setClipDuration } from "../clipDuration.ts";
-import { sliceSpeedSegments, usedSpeedSegments } from "../clipSpeed.ts";
-import { withFacesHiddenAsOn } from "../hiddenFaces.ts";
+import { withFacesHiddenAsOn } from "../goesAlong/hiddenFaces.ts";
 import { cutKeyframes } from "../keyframes/keyframes.ts";
-import { compactOverlayLanes } from "../lanes.ts";
-import { videoClipAtTime, withMainTrack } from "../mainTrack.ts";
-import { roundToPixel, type TimelineView } from "../snapping.ts";
+import { pictureSec, setClipDuration } from "../times/clipDuration.ts";
+import { sliceSpeedSegments, usedSpeedSegments } from "../times/clipSpeed.ts";
+import { compactOverlayLanes } from "../tracks/lanes.ts";
+import { videoClipAtTime, withMainTrack } from "../tracks/mainTrack.ts";
+import { roundToPixel, type TimelineView } from "../tracks/snapping.ts";
 
 /** What a cut at the playhead divides, and how many seconds from its start. */
 interface Cut {

@@ -10,16 +10,20 @@ import {
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { captionsRoom } from "../captions/captionsInTurn.ts";
-import { setClipDuration } from "../clipDuration.ts";
+import { atSameMoments } from "../goesAlong/fixedToMedia.ts";
+import { setClipDuration } from "../times/clipDuration.ts";
 import {
 	reachingSpeedSegments,
 	shiftSpeedSegments,
 	sourceLimitedEnd,
 	speedAtClipStart,
-} from "../clipSpeed.ts";
-import { atSameMoments } from "../fixedToMedia.ts";
-import { withMainTrack } from "../mainTrack.ts";
-import { roundToPixel, snapTrimEdge, type TimelineView } from "../snapping.ts";
+} from "../times/clipSpeed.ts";
+import { withMainTrack } from "../tracks/mainTrack.ts";
+import {
+	roundToPixel,
+	snapTrimEdge,
+	type TimelineView,
+} from "../tracks/snapping.ts";
 import { latestEnd } from "./moveItem.ts";
 
 export const shortestItemSec = 0.2;

@@ -10,7 +10,7 @@ import {
 	itemProperty,
 	type PropertyName,
 	tuneValueName,
-} from "../itemProperties.ts";
+} from "./itemProperties.ts";
 
 const names = Object.keys(itemProperties) as PropertyName[];
 

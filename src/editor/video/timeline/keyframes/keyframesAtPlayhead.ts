@@ -5,8 +5,8 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import { isItemAt } from "../isItemAt.ts";
-import type { TimelineView } from "../snapping.ts";
+import { isItemAt } from "../tracks/isItemAt.ts";
+import type { TimelineView } from "../tracks/snapping.ts";
 import { keyframeablePropertiesOf } from "./keyframeProperties.ts";
 import {
 	addKeyframeOfAll,

@@ -1,7 +1,7 @@
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { isItemAt } from "../isItemAt.ts";
-import { lastMomentSec } from "../mainTrack.ts";
-import type { TimelineView } from "../snapping.ts";
+import { isItemAt } from "../tracks/isItemAt.ts";
+import { lastMomentSec } from "../tracks/mainTrack.ts";
+import type { TimelineView } from "../tracks/snapping.ts";
 
 /**
  * Where the playhead stands, in seconds from an item's start. Right at its end, where a film comes

@@ -5,8 +5,8 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { itemProperty } from "../itemProperties.ts";
-import type { TimelineView } from "../snapping.ts";
+import type { TimelineView } from "../tracks/snapping.ts";
+import { itemProperty } from "./itemProperties.ts";
 import {
 	canAnimate,
 	clipPropertyValue,

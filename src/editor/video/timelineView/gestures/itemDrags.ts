@@ -11,7 +11,7 @@ import {
 	trimItemEnd,
 	trimItemStart,
 } from "../../timeline/edits/trimItem.ts";
-import { lastMomentSec } from "../../timeline/mainTrack.ts";
+import { lastMomentSec } from "../../timeline/tracks/mainTrack.ts";
 import type { TimelineStage } from "../timelineStage.ts";
 import { EdgeAutoScroll } from "./edgeAutoScroll.ts";
 import type { Finger, Gesture } from "./gesture.ts";

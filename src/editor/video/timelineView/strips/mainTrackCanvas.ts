@@ -4,7 +4,7 @@ import {
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { navigatorColorScheme } from "../../../../ui/theme/theme.ts";
-import { mainTrackBottom } from "../../timeline/trackGroups.ts";
+import { mainTrackBottom } from "../../timeline/tracks/trackGroups.ts";
 import type { Lateness } from "../clipSlide.ts";
 import { type HeldLength, paintLength } from "../lengthLabel.ts";
 import { paintTimeRuler } from "../timeRuler.ts";

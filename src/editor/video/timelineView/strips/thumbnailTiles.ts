@@ -1,6 +1,6 @@
 import { sourceOffsetAt } from "../../../../../engine/render/timeMap.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { speedAtClipStart } from "../../timeline/clipSpeed.ts";
+import { speedAtClipStart } from "../../timeline/times/clipSpeed.ts";
 import type { Stretch } from "./stretchCanvas.ts";
 
 /** A square of a clip's strip and the moment of the source that it shows. */

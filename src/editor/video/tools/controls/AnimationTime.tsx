@@ -10,7 +10,7 @@ import {
 	animationSpan,
 	setAnimationSpan,
 	shortestComboSec,
-} from "../../timeline/clipAnimations.ts";
+} from "../../timeline/times/clipAnimations.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { TimeRange } from "./TimeRange.tsx";
 

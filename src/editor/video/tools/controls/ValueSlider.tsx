@@ -10,7 +10,7 @@ import type { ValueRange } from "../../../../ui/valueRange.ts";
 import {
 	itemProperties,
 	type PropertyName,
-} from "../../timeline/itemProperties.ts";
+} from "../../timeline/keyframes/itemProperties.ts";
 import { setItemValues } from "../../timeline/keyframes/valuesAtPlayhead.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { type Subject, useSelectedItem } from "./subject.ts";

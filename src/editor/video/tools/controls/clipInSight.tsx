@@ -4,8 +4,8 @@ import { useValue } from "../../../../ui/useNotifier.ts";
 import { useKeepsOnLeave } from "../../../tools/useKeepsOnLeave.ts";
 import { isAtServer } from "../../clipJobs/isAtServer.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
-import { isItemAt } from "../../timeline/isItemAt.ts";
-import { videoClipAtTime } from "../../timeline/mainTrack.ts";
+import { isItemAt } from "../../timeline/tracks/isItemAt.ts";
+import { videoClipAtTime } from "../../timeline/tracks/mainTrack.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { selectionOf } from "../selection.ts";
 

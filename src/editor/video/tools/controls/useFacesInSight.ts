@@ -27,8 +27,8 @@ import {
 import { facesKey, followedFaces } from "../../faces/knownFaces.ts";
 import { firstLostSec, mayMissSome } from "../../faces/lostFaces.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
-import { usedSourceSeconds } from "../../timeline/clipSpeed.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
+import { usedSourceSeconds } from "../../timeline/times/clipSpeed.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 
 interface FacesNow {

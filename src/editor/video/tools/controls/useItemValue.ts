@@ -4,7 +4,7 @@ import { findItem } from "../../../../project/projectDocument.ts";
 import {
 	itemProperties,
 	type PropertyName,
-} from "../../timeline/itemProperties.ts";
+} from "../../timeline/keyframes/itemProperties.ts";
 import { itemValueAt } from "../../timeline/keyframes/valuesAtPlayhead.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 

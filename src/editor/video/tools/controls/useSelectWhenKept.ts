@@ -1,6 +1,9 @@
 import { useEffect, useEffectEvent, useState } from "react";
 import { findItem } from "../../../../project/projectDocument.ts";
-import { trackGroupNames, trackGroups } from "../../timeline/trackGroups.ts";
+import {
+	trackGroupNames,
+	trackGroups,
+} from "../../timeline/tracks/trackGroups.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 
 /** An item that a tool has added is the one to go on with, once the tool is closed. */

@@ -9,7 +9,7 @@ import {
 import {
 	colorProperties,
 	tuneProperties,
-} from "../../timeline/itemProperties.ts";
+} from "../../timeline/keyframes/itemProperties.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useAdjustedItem } from "../controls/useAdjustedItem.ts";
 import { ValueSlider } from "../controls/ValueSlider.tsx";

@@ -20,7 +20,7 @@ import {
 	animationParts,
 	animationSpan,
 	setAnimation,
-} from "../../timeline/clipAnimations.ts";
+} from "../../timeline/times/clipAnimations.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { AnimationTime } from "../controls/AnimationTime.tsx";
 import { withClipInSight } from "../controls/clipInSight.tsx";

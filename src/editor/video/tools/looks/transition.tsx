@@ -18,7 +18,7 @@ import { useReadAhead } from "../../../looks/useReadAhead.ts";
 import {
 	longestTransition,
 	shortestTransitionSec,
-} from "../../timeline/longestTransition.ts";
+} from "../../timeline/times/longestTransition.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
 import styles from "./transition.module.css";
