@@ -6,11 +6,11 @@ import {
 	snapshotProjectDocument,
 } from "../../../project/projectDocument.ts";
 import { adoptVersion } from "../timeline/edits/adoptVersion.ts";
+import { cutAround } from "../timeline/edits/cutAround.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
 import { replaceMedia } from "../timeline/edits/replaceMedia.ts";
 import { trimItemStart } from "../timeline/edits/trimItem.ts";
 import { item, project, view } from "../timeline/timelineFixtures.ts";
-import { cutAround } from "../timeline/times/filmPart.ts";
 import { HeardFilm } from "./heardFilm.ts";
 
 const film = project({

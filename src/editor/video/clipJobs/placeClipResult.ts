@@ -23,12 +23,8 @@ import {
 	adoptVersion,
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
-import {
-	cutAround,
-	type Rests,
-	showsMore,
-	showsPart,
-} from "../timeline/times/filmPart.ts";
+import { cutAround, type Rests } from "../timeline/edits/cutAround.ts";
+import { showsMore, showsPart } from "../timeline/times/filmPart.ts";
 import { type FilmSteps, nearestStep } from "./filmSteps.ts";
 import { lendColors } from "./lendColors.ts";
 import { measureMade } from "./measureMade.ts";

@@ -14,6 +14,7 @@ import { pointingWithin } from "../../faces/faceChoice.ts";
 import { type Reframing, reframed } from "../../faces/movedFaces.ts";
 import { canvasAspect, croppedSourceAspect } from "../canvas/clipPlacement.ts";
 import { fillingAsBefore } from "../canvas/turnedClip.ts";
+import { withinPart } from "../goesAlong/fixedToMedia.ts";
 import {
 	withAllFacesHidden,
 	withPointedFaces,
@@ -22,7 +23,7 @@ import { followMainTrack } from "../goesAlong/linkedItems.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { setClipDuration } from "../times/clipDuration.ts";
 import { shiftSpeedSegments, sliceSpeedSegments } from "../times/clipSpeed.ts";
-import { hasLengthOf, sameLengthSec, withinPart } from "../times/filmPart.ts";
+import { hasLengthOf, sameLengthSec } from "../times/filmPart.ts";
 import { withoutOverlaps } from "../tracks/lanes.ts";
 import { withMainTrack } from "../tracks/mainTrack.ts";
 import { withRoomForMore } from "./canvasFormat.ts";

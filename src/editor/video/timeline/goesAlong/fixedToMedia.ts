@@ -1,4 +1,5 @@
 import { valueAt } from "../../../../../engine/keyframes/evaluateKeyframes.ts";
+import type { FilmPart } from "../../../../jobs/appJob.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import {
 	addKeyframeAt,
@@ -6,8 +7,13 @@ import {
 	remapKeyframes,
 } from "../keyframes/keyframes.ts";
 import { setClipDuration } from "../times/clipDuration.ts";
+import { shownPart } from "../times/filmPart.ts";
 import { sameMomentOn } from "../times/sameMoment.ts";
-import { withAllFacesHidden, withFacesHiddenAsOn } from "./hiddenFaces.ts";
+import {
+	withAllFacesHidden,
+	withFacesHiddenAsOn,
+	withPointedFaces,
+} from "./hiddenFaces.ts";
 
 /*
  * What belongs to a clip is fixed to moments of its media: keyframes, animations, and who is
@@ -87,4 +93,18 @@ export function onOtherMedia(
 		lastAiEditPrompt: undefined,
 		lastAiEditModel: undefined,
 	};
+}
+
+/** The clip as it shows the same of a film that holds only this part. */
+export function withinPart(
+	item: TimelineItem,
+	[fromSec]: FilmPart,
+	contentDurationSec: number,
+): TimelineItem {
+	const trimStartSec = Math.max(0, shownPart(item)[0] - fromSec);
+	const within = { ...item, trimStartSec, contentOffsetSec: 0 };
+	return withPointedFaces({ ...within, contentDurationSec }, (face) => ({
+		...face,
+		time: (face.time ?? 0) - fromSec,
+	}));
 }
