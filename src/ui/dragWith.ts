@@ -1,7 +1,8 @@
 import type { PointerEvent as ReactPointerEvent } from "react";
+import { frameOnScreen } from "./standing.ts";
 
 interface Drag {
-	/** By how much the finger has moved, as parts of the frame. */
+	/** By how much the finger has moved, as parts of the frame's own sides. */
 	onMove: (x: number, y: number, event: PointerEvent) => void;
 	onTap?: () => void;
 	/** The finger is up, or the browser has taken it. */
@@ -18,7 +19,7 @@ export function dragWith(
 ): void {
 	if (!frame || !down.isPrimary) return;
 	down.stopPropagation();
-	const { width, height } = frame.getBoundingClientRect();
+	const { wayOf } = frameOnScreen(frame);
 	const element = down.currentTarget as HTMLElement;
 	element.setPointerCapture(down.pointerId);
 	const stop = new AbortController();
@@ -28,7 +29,9 @@ export function dragWith(
 		const x = event.clientX - down.clientX;
 		const y = event.clientY - down.clientY;
 		hasMoved ||= Math.hypot(x, y) > slipPixels;
-		if (hasMoved) onMove(x / width, y / height, event);
+		if (!hasMoved) return;
+		const way = wayOf(x, y);
+		onMove(way.x, way.y, event);
 	};
 	element.addEventListener("pointermove", move, { signal });
 	const end = ({ type }: PointerEvent) => {

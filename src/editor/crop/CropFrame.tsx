@@ -2,6 +2,7 @@ import { useLayoutEffect, useRef } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ValueNotifier } from "../../platform/notifier.ts";
 import { dragWith } from "../../ui/dragWith.ts";
+import { frameOnScreen, wayOn } from "../../ui/standing.ts";
 import styles from "./CropFrame.module.css";
 import { type CropArea, type CropHandle, dragArea } from "./cropArea.ts";
 
@@ -49,11 +50,19 @@ export function CropFrame({ area, ratio, onChange }: CropFrameProps) {
 	}, [area]);
 
 	const press = (event: React.KeyboardEvent) => {
-		const way = ways[event.key];
-		if (!way || event.ctrlKey || event.metaKey || event.altKey) return;
+		const key = ways[event.key];
+		const frame = picture.current;
+		if (!key || !frame || event.ctrlKey || event.metaKey || event.altKey)
+			return;
 		event.preventDefault();
-		const corner: CropHandle = event.shiftKey ? { x: 1, y: 1 } : { x: 0, y: 0 };
-		area.value = dragArea(area.value, corner, way, ratio);
+		const { standing } = frameOnScreen(frame);
+		const corner = event.shiftKey ? { x: 1, y: 1 } : { x: 0, y: 0 };
+		area.value = dragArea(
+			area.value,
+			wayOn(standing, corner) as CropHandle,
+			wayOn(standing, key),
+			ratio,
+		);
 		onChange(area.value);
 	};
 	const hold = (handle: CropHandle) => (down: React.PointerEvent) => {

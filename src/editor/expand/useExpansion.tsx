@@ -48,6 +48,8 @@ const marginOf = (larger: number) => Math.min(100, 200 * (1 - 1 / larger));
 export function useExpansion(
 	picture: Size,
 	touchRoom: (room: AreaAround) => void,
+	/** The picture is shown turned by a quarter: so is what its frame looks like. */
+	isOnSide = false,
 ): Expansion {
 	const [shape, setShape] = useState<Shape>("ratio");
 	const [framed, setFramed] = useState(() => frameAround(1));
@@ -61,7 +63,8 @@ export function useExpansion(
 	const frameOf = (shape: Shape, { width, height }: Size): FramedPhoto => {
 		if (shape === "ratio") return frameAround(1, largerBy(margin.value));
 		const sides = cropFormats[shape];
-		return frameAround(sides && sides / (width / height));
+		const own = sides && isOnSide ? 1 / sides : sides;
+		return frameAround(own && own / (width / height));
 	};
 	const put = (next: FramedPhoto) => {
 		area.value = next.frame;

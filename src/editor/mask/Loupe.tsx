@@ -1,6 +1,7 @@
 import { useEffect, useRef } from "react";
 import { createPortal } from "react-dom";
 import type { ValueNotifier } from "../../platform/notifier.ts";
+import { drawStanding, frameOnScreen } from "../../ui/standing.ts";
 import styles from "./Loupe.module.css";
 
 /** Where a finger is, in pixels of the screen. */
@@ -71,15 +72,14 @@ function magnify(
 	context.fillStyle = "#000";
 	context.fillRect(0, 0, canvas.width, canvas.height);
 	for (const picture of pictures) {
-		const place = picture.getBoundingClientRect();
+		const place = frameOnScreen(picture);
 		context.globalAlpha = Number(getComputedStyle(picture).opacity);
-		context.drawImage(
-			picture,
-			middle + (place.left - x) * scale,
-			middle + (place.top - y) * scale,
-			place.width * scale,
-			place.height * scale,
-		);
+		drawStanding(context, picture, place.standing, {
+			left: middle + (place.left - x) * scale,
+			top: middle + (place.top - y) * scale,
+			width: place.width * scale,
+			height: place.height * scale,
+		});
 	}
 	context.globalAlpha = 1;
 	context.strokeStyle = "#fff";

@@ -1,5 +1,6 @@
 import { useEffect, useLayoutEffect, useRef, useState } from "react";
 import { ValueNotifier } from "../../platform/notifier.ts";
+import { frameOnScreen } from "../../ui/standing.ts";
 import { Loupe, type Spot } from "./Loupe.tsx";
 import styles from "./MaskLayer.module.css";
 import type { Mask, Place } from "./mask.ts";
@@ -34,10 +35,8 @@ export function MaskLayer({ mask, mode, brushWidth, onTap }: MaskLayerProps) {
 		const { signal } = stop;
 		let finger: { id: number; downAt: number } | undefined;
 
-		const placeOf = ({ clientX, clientY }: PointerEvent): Place => {
-			const { left, top, width, height } = mask.canvas.getBoundingClientRect();
-			return { x: (clientX - left) / width, y: (clientY - top) / height };
-		};
+		const placeOf = (event: PointerEvent): Place =>
+			frameOnScreen(mask.canvas).placeOf(event);
 		const show = ({ clientX: x, clientY: y }: PointerEvent) => {
 			const isLine = mode === "brush" || mode === "unbrush";
 			spot.value = { x, y, width: isLine ? latest.current.brushWidth() : 0 };
@@ -50,7 +49,7 @@ export function MaskLayer({ mask, mode, brushWidth, onTap }: MaskLayerProps) {
 			if (!event.isPrimary || event.button !== 0) return;
 			finger = { id: event.pointerId, downAt: event.timeStamp };
 			if (mode !== "touch") {
-				const { width } = mask.canvas.getBoundingClientRect();
+				const { width } = frameOnScreen(mask.canvas);
 				const line = latest.current.brushWidth() / width;
 				mask.begin(mode, placeOf(event), line);
 			}

@@ -1,3 +1,5 @@
+import { frameOnScreen } from "../standing.ts";
+
 interface Finger {
 	/** It went down, or has moved: where it is, in fractions of the element. */
 	onMove: (x: number, y: number, isDown: boolean) => void;
@@ -16,13 +18,9 @@ export function followFinger(
 	const stop = new AbortController();
 	const { signal } = stop;
 	let finger: number | undefined;
-	const tell = ({ clientX, clientY }: PointerEvent, isDown: boolean) => {
-		const box = element.getBoundingClientRect();
-		onMove(
-			(clientX - box.left) / box.width,
-			(clientY - box.top) / box.height,
-			isDown,
-		);
+	const tell = (event: PointerEvent, isDown: boolean) => {
+		const { x, y } = frameOnScreen(element).placeOf(event);
+		onMove(x, y, isDown);
 	};
 	const end = (isUp: boolean) => {
 		if (finger === undefined) return;

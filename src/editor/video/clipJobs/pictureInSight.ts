@@ -1,6 +1,8 @@
 import { logError } from "../../../platform/log/appLog.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { pictureStanding } from "../../../ui/standing.ts";
 import type { EditorSession } from "../session/editorSession.ts";
+import { standingOf } from "../timeline/canvas/clipStanding.ts";
 import { videoClipAtTime } from "../timeline/tracks/mainTrack.ts";
 import { clipPictureAt } from "./changePictures.ts";
 
@@ -13,7 +15,9 @@ export async function smallPictureInSight(
 ): Promise<ImageBitmap | undefined> {
 	const timeSec = session.playback.playhead.value;
 	const clip = videoClipAtTime(session.project.value.videoClips, timeSec);
-	return clip && pictureInSight(session, clip, fewPixels);
+	if (!clip) return undefined;
+	const picture = await pictureInSight(session, clip, fewPixels);
+	return pictureStanding(picture, standingOf(clip));
 }
 
 /** A clip's whole picture at the playhead, or the one next to it. */

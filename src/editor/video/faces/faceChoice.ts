@@ -11,6 +11,7 @@ import type {
 	FaceBox,
 } from "../../../../engine/project/engineProject.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { standingOf } from "../timeline/canvas/clipStanding.ts";
 import { waysThroughGaps } from "./faceGaps.ts";
 
 /** A face that the user has pointed at, where it was in the film at that moment. */
@@ -55,12 +56,9 @@ export function turnsForFaces(item: TimelineItem): number {
 	const config = faceBlurConfigOf(item);
 	if (config && (config.turns !== undefined || !areAllHidden(item)))
 		return config.turns ?? 0;
-	const { rotation, mirrored } = item.canvasTransform;
-	const angle =
-		item.isVideoOverlay === undefined ? rotation : item.box.rotation;
 	// They are turned after they were mirrored.
-	const turns = Math.round(((mirrored ? -angle : angle) * 2) / Math.PI);
-	return ((turns % 4) + 4) % 4;
+	const { turns, isMirrored } = standingOf(item);
+	return isMirrored ? (4 - turns) % 4 : turns;
 }
 
 /** Somebody walks out of the picture, and somebody walks in: who knows whether it is the same? */

@@ -1,6 +1,8 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
 import { PreviewCanvas } from "../../../media/preview/PreviewCanvas.tsx";
+import { isOnSide, standingData, upright } from "../../../ui/standing.ts";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
+import { standingOf } from "../timeline/canvas/clipStanding.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import styles from "./EditorPreview.module.css";
 import { GuideLines } from "./GuideLines.tsx";
@@ -15,22 +17,36 @@ export function EditorPreview() {
 	const [stage] = useState(() => new PreviewStage(session));
 	const surface = useRef<HTMLDivElement>(null);
 	const canvas = useRef<HTMLDivElement>(null);
+	const picture = useRef<HTMLDivElement>(null);
 	const selection = useRef<HTMLDivElement>(null);
 	const filmRatio = useValueOf(
 		session.project,
 		({ canvasWidth = 16, canvasHeight = 9 }) => canvasWidth / canvasHeight,
 	);
 	const clipAlone = useValue(session.clipAlone);
-	const ratio = clipAlone?.sourceHeight
+	const standing = clipAlone ? standingOf(clipAlone) : upright;
+	const aloneRatio = clipAlone?.sourceHeight
 		? clipAlone.sourceWidth / clipAlone.sourceHeight
+		: undefined;
+	const ratio = aloneRatio
+		? isOnSide(standing)
+			? 1 / aloneRatio
+			: aloneRatio
 		: filmRatio;
 	useLayoutEffect(() => {
-		if (!surface.current || !canvas.current || !selection.current) return;
-		const close = stage.open(
-			surface.current,
-			canvas.current,
-			selection.current,
-		);
+		if (
+			!surface.current ||
+			!canvas.current ||
+			!picture.current ||
+			!selection.current
+		)
+			return;
+		const close = stage.open({
+			surface: surface.current,
+			frame: canvas.current,
+			picture: picture.current,
+			selection: selection.current,
+		});
 		const stop = new PictureGestures(stage).listen(surface.current);
 		return () => {
 			stop();
@@ -45,15 +61,21 @@ export function EditorPreview() {
 				style={{ "--ratio": ratio } as CSSProperties}
 				data-canvas
 			>
-				<PreviewCanvas />
+				<div
+					ref={picture}
+					className={styles.picture}
+					{...standingData(standing)}
+				>
+					<PreviewCanvas />
+					<div
+						ref={(element) => {
+							session.toolbox.picture.value = element;
+						}}
+					/>
+				</div>
 				<OverlayTargets stage={stage} />
 				<GuideLines stage={stage} across="canvas" />
 				<SelectionFrame ref={selection} stage={stage} />
-				<div
-					ref={(element) => {
-						session.toolbox.picture.value = element;
-					}}
-				/>
 			</div>
 			<GuideLines stage={stage} across="preview" />
 		</div>

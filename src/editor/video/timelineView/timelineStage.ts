@@ -129,7 +129,7 @@ export class TimelineStage {
 			this.place();
 		});
 		resized.observe(view);
-		const { playback, project, focusedGroup } = this.session;
+		const { playback, project, focusedGroup, toolbox } = this.session;
 		const stop = new AbortController();
 		const { signal } = stop;
 		const reach = ({ target }: FocusEvent) => this.#showFocused(target);
@@ -145,6 +145,8 @@ export class TimelineStage {
 			playback.isPlaying.listen(() => this.#stopThrow()),
 			project.listen(() => this.#projectChanged()),
 			focusedGroup.listen(() => this.placeSoon()),
+			// A clip that was turned glides there while the timeline is out of sight.
+			toolbox.open.listen(() => this.placeSoon()),
 			this.#thumbnails.follow(),
 			() => resized.disconnect(),
 			() => this.scroll.close(),

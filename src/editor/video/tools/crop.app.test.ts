@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { editFilm, page, pick, tap, tapInBar } from "../../../../test/phone.ts";
+import { fingersOn } from "../../../../test/touch.ts";
 
 /** Width by height on the screen. */
 async function shapeOf(part: string): Promise<number> {
@@ -28,4 +29,32 @@ test("clips are cropped to the film's new format, overlays on their own whole pi
 	await tap("Apply");
 	await expect.poll(() => shapeOf("[data-overlay]")).toBeCloseTo(1, 1);
 	expect(await shapeOf("[data-canvas]")).toBeCloseTo(9 / 16, 1);
+});
+
+test("a clip that was turned is cropped as it stands in the film", async () => {
+	await editFilm();
+	await tapInBar("Edit");
+	const whole = await shapeOf("[data-canvas]");
+	await tapInBar("Rotate");
+	await tap("Rotate");
+	await tap("Apply");
+	await tapInBar("Crop");
+	await expect.poll(() => shapeOf("[data-canvas]")).toBeCloseTo(1 / whole, 1);
+	const frame = page.getByRole("group", { name: "Crop" });
+	const before = await frame.boundingBox();
+	if (!before) throw new Error("There is no frame.");
+	const { x, y, width, height } = before;
+	const fingers = await fingersOn(page);
+	const middle = x + width / 2;
+	await fingers.drag([
+		[middle, y + 2],
+		[middle, y + 2 + height / 2],
+	]);
+	const after = await frame.boundingBox();
+	expect(after?.width).toBeCloseTo(width, 0);
+	expect(after?.y).toBeCloseTo(y + height / 2, -1);
+	await tap("Apply");
+	await expect
+		.poll(() => shapeOf("[data-kind=clip] > :first-child"))
+		.toBeCloseTo(2 / whole, 1);
 });

@@ -3,6 +3,7 @@ import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
+import { isOnSide } from "../../../ui/standing.ts";
 import { CropFormatButtons } from "../../crop/CropFormatButtons.tsx";
 import { CropFrame } from "../../crop/CropFrame.tsx";
 import {
@@ -12,7 +13,7 @@ import {
 } from "../../crop/cropArea.ts";
 import { type CropFormat, cropFormats } from "../../crop/cropFormats.ts";
 import { OnPicture } from "../../tools/OnPicture.tsx";
-import { liesOnSide } from "../timeline/canvas/clipPlacement.ts";
+import { standingOf } from "../timeline/canvas/clipStanding.ts";
 import {
 	type VideoFormat,
 	videoFormats,
@@ -60,13 +61,11 @@ function CropPanel() {
 	const [film, setFilm] = useState<VideoFormat>();
 	if (!clip) return null;
 	const aspect = clip.sourceWidth / clip.sourceHeight || 1;
+	/** Of the picture as it was filmed, where the clip may lie on its side. */
 	const shapeOf = (format: CropFormat | "ratio", film?: VideoFormat) => {
 		const shape =
 			format === "ratio" ? film && videoFormats[film] : cropFormats[format];
-		// The picture is shown as it was filmed: what will stand lies there.
-		return shape && liesOnSide(clip.canvasTransform.rotation)
-			? 1 / shape
-			: shape;
+		return shape && isOnSide(standingOf(clip)) ? 1 / shape : shape;
 	};
 	/** Width by height, in fractions of the picture. */
 	const shape = shapeOf(format, film);

@@ -2,12 +2,14 @@ import { useEffect, useState } from "react";
 import { priceFor } from "../../../jobs/priceFor.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { isOnSide } from "../../../ui/standing.ts";
 import { type AreaAround, wholePhoto } from "../../expand/beyondSides.ts";
 import { useExpansion } from "../../expand/useExpansion.tsx";
 import { OnPicture } from "../../tools/OnPicture.tsx";
 import { usePriceOfKeeping } from "../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../tools/useWhenKept.ts";
 import { askForSurroundings } from "../clipJobs/askForSurroundings.ts";
+import { standingOf } from "../timeline/canvas/clipStanding.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { ClipInSight } from "./eraser/ClipInSight.tsx";
 import styles from "./outPaint.module.css";
@@ -39,9 +41,13 @@ function OutPaintPanel({ clip }: { clip: TimelineItem }) {
 		height: clip.sourceHeight || 1,
 	});
 	const [shown] = useState(() => new ValueNotifier<AreaAround>(wholePhoto));
-	const { beyond, room, frame, margin, shapes } = useExpansion(size, (room) => {
-		shown.value = room;
-	});
+	const { beyond, room, frame, margin, shapes } = useExpansion(
+		size,
+		(room) => {
+			shown.value = room;
+		},
+		isOnSide(standingOf(clip)),
+	);
 	useEffect(() => {
 		if (room) shown.value = room;
 	}, [shown, room]);

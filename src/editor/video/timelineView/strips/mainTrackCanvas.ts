@@ -3,7 +3,9 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
+import { drawStanding } from "../../../../ui/standing.ts";
 import { navigatorColorScheme } from "../../../../ui/theme/theme.ts";
+import { standingOf } from "../../timeline/canvas/clipStanding.ts";
 import { mainTrackBottom } from "../../timeline/tracks/trackGroups.ts";
 import type { Lateness } from "../clipSlide.ts";
 import { type HeldLength, paintLength } from "../lengthLabel.ts";
@@ -114,6 +116,7 @@ export class MainTrackCanvas {
 		const from = Math.max(0, left);
 		const to = Math.min(right, view.width);
 		const stretch = { from: from - left, to: to - left };
+		const standing = standingOf(clip);
 		for (const tile of this.#tilesOf(clip, view.pixelsPerSecond, stretch)) {
 			const tileLeft = onPixel(left + tile.left);
 			const x = Math.max(tileLeft, from);
@@ -121,18 +124,19 @@ export class MainTrackCanvas {
 			if (wide <= 0) continue;
 			const picture = thumbnails.find(tile) ?? thumbnails.findNearest(tile);
 			if (picture) {
-				const scale = picture.width / size;
-				context.drawImage(
-					picture,
-					(x - tileLeft) * scale,
-					0,
-					wide * scale,
-					picture.height,
-					x,
-					mainTrackTop,
-					wide,
-					size,
-				);
+				context.save();
+				if (wide < size) {
+					context.beginPath();
+					context.rect(x, mainTrackTop, wide, size);
+					context.clip();
+				}
+				drawStanding(context, picture, standing, {
+					left: tileLeft,
+					top: mainTrackTop,
+					width: size,
+					height: size,
+				});
+				context.restore();
 				continue;
 			}
 			context.fillStyle = navigatorColorScheme().surfaceTone2;

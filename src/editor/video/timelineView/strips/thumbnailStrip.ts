@@ -3,6 +3,8 @@ import type {
 	SpeedSegment,
 	TimelineItem,
 } from "../../../../project/timelineItem.ts";
+import { drawStanding, upright } from "../../../../ui/standing.ts";
+import { standingOf } from "../../timeline/canvas/clipStanding.ts";
 import type { ItemStrip, WantedTile } from "./itemStrip.ts";
 import { pixelRatio, type Stretch, StretchCanvas } from "./stretchCanvas.ts";
 import { thumbnailTiles } from "./thumbnailTiles.ts";
@@ -10,6 +12,7 @@ import { thumbnailTiles } from "./thumbnailTiles.ts";
 /** The pictures of a video, or a photo again and again. */
 export class ThumbnailStrip implements ItemStrip {
 	readonly #canvas: StretchCanvas;
+	#standing = upright;
 	/** Painted tiles that still show another picture, or none. */
 	#missing: WantedTile[] = [];
 	/** Those of them that show nothing. */
@@ -32,9 +35,11 @@ export class ThumbnailStrip implements ItemStrip {
 		const { size } = this;
 		const path = this.pathOf(item);
 		const { trimStartSec, contentOffsetSec, speedFactor, speedSegments } = item;
+		this.#standing = standingOf(item);
 		const look = [
 			...[path, pixelsPerSecond, trimStartSec, contentOffsetSec],
 			...[speedFactor, ...speedSegments.map(speedUntil)],
+			...[this.#standing.turns, this.#standing.isMirrored],
 		].join();
 		const tilesIn = (stretch: Stretch) =>
 			thumbnailTiles(item, pixelsPerSecond, size, stretch).map((tile) => ({
@@ -74,7 +79,8 @@ export class ThumbnailStrip implements ItemStrip {
 		const { size } = this;
 		// Pictures on whole pixels are drawn fastest, and sharp.
 		const x = Math.round(left * pixelRatio) / pixelRatio;
-		context.drawImage(image, x, 0, size, size);
+		const place = { left: x, top: 0, width: size, height: size };
+		drawStanding(context, image, this.#standing, place);
 	}
 
 	free(): void {

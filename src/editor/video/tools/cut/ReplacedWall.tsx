@@ -9,10 +9,12 @@ import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { ProgressRing } from "../../../../ui/components/ProgressRing.tsx";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
+import { pictureStanding, upright } from "../../../../ui/standing.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { clipPictureAt } from "../../clipJobs/changePictures.ts";
 import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
+import { standingOf } from "../../timeline/canvas/clipStanding.ts";
 import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
@@ -68,7 +70,10 @@ export function ReplacedWall({ clip, scene, onFailure }: ReplacedWallProps) {
 			try {
 				const drawn = await redraw(seen);
 				if (!isWanted()) return;
-				draw(canvas.current, drawn);
+				// Clips are shown alone, with all that lies over them turned as they are.
+				const isShownSo = session.clipAlone.value !== undefined;
+				const standing = isShownSo ? upright : standingOf(clip);
+				draw(canvas.current, pictureStanding(drawn, standing));
 				setDrawn(true);
 			} catch (error) {
 				if (isWanted()) fail(error);
