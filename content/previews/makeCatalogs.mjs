@@ -1,7 +1,8 @@
-// Writes the catalogs of effects, animations, transitions and filters, and draws with the
-// engine what their tiles show: `node content/previews/makeCatalogs.mjs [look …]` draws
-// these looks again, and those that are new; "all" draws all. Needs Debian's package tools
-// and its network.
+// Writes the catalogs of effects, animations, transitions and filters, the tables of filters,
+// and draws with the engine what their tiles show: `node content/previews/makeCatalogs.mjs
+// [look …]` makes these looks again, and those that are new; "all" draws all again. Files of
+// looks that are offered no more stay, for the films that have them. Needs Debian's package
+// tools and its network.
 import {
 	existsSync,
 	mkdirSync,
@@ -18,6 +19,7 @@ import {
 	photoEffectSections,
 } from "../effects/photoEffects.mjs";
 import { filterSections } from "../filters/looks.mjs";
+import { writeFilter } from "../filters/writeFilter.mjs";
 import { transitionSections } from "../transitions/transitions.mjs";
 import { animatedWebp } from "./animatedWebp.mjs";
 import { openStudio } from "./studio.mjs";
@@ -50,6 +52,7 @@ const catalogs = [
 		kind: "filter",
 		folder: `${both}/filters`,
 		file: (id) => `${id}.cube`,
+		write: writeFilter,
 		sections: filterSections,
 		pictures: (section) => [filterPictures[section]],
 		moments: () => [[0, 1]],
@@ -113,6 +116,9 @@ async function drawPreviews(catalog) {
 	for (const [section, items] of Object.entries(sections))
 		for (const [id, item] of Object.entries(items)) {
 			const path = `${previews}/${id}.webp`;
+			const source = `${shipped}${folder}/${catalog.file(id)}`;
+			if (!existsSync(source) || again.includes(id))
+				catalog.write?.(source, item);
 			const isKnown = !left.delete(`${id}.webp`) || !again.includes("all");
 			if (existsSync(path) && isKnown && !again.includes(id)) continue;
 			const timed = catalog.moments(item);
@@ -120,10 +126,7 @@ async function drawPreviews(catalog) {
 			const frames = await studio.draw({
 				look: {
 					kind,
-					source: readFileSync(
-						`${shipped}${folder}/${catalog.file(id)}`,
-						"utf8",
-					),
+					source: readFileSync(source, "utf8"),
 					part: item.part,
 					uniforms: defaultsOf(item.uniforms),
 				},
