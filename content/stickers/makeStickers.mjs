@@ -106,15 +106,14 @@ const namesFolder = "content/shipped/assets/names";
 for (const file of readdirSync(namesFolder)) {
 	const known = annotationsIn(file.replace(".json", ""));
 	const all = read(`${namesFolder}/${file}`);
-	// Those of the sections were written by hand.
-	const sections = Object.keys(stickers).map((name) => [
-		name,
-		all.stickers[name],
-	]);
-	all.stickers = Object.fromEntries([
-		...sections,
-		...names.map((name) => [inEnglish(name).title, known(name).title]),
-	]);
+	const { stickers: before } = all;
+	// Those of the sections are written by hand, and others were bettered.
+	const sections = Object.keys(stickers).map((name) => [name, before[name]]);
+	const titles = names.map((name) => {
+		const { title } = inEnglish(name);
+		return [title, before[title] ?? known(name).title];
+	});
+	all.stickers = Object.fromEntries([...sections, ...titles]);
 	writeFileSync(
 		`${namesFolder}/${file}`,
 		`${JSON.stringify(all, null, "\t")}\n`,
