@@ -8,5 +8,7 @@ export interface PushedNotice {
 /** The parameter of that address, which says what to open. */
 export const noticeParameter = "notice";
 
-/** A job by its id, what friends have brought, or a template by its id. */
-export type NoticeTarget = `job.${string}` | "friends" | `template.${string}`;
+export type NoticeSubject = "job" | "template" | "friends";
+
+/** What it tells of, mostly one of many, by its id. */
+export type NoticeTarget = NoticeSubject | `${NoticeSubject}.${string}`;

@@ -1,4 +1,5 @@
 import { type RawBuilder, sql } from "kysely";
+import type { NoticeTarget } from "../../protocol/notices.ts";
 import type { Database } from "../database/database.ts";
 
 /** What people hear of while the app is closed. */
@@ -6,6 +7,20 @@ export type Notice =
 	| { kind: "jobDone" | "jobFailed"; job: string }
 	| { kind: "friend"; credits: number }
 	| { kind: "approved" | "rejected"; template: string };
+
+/** What the phone opens when it is tapped. */
+export function targetOf(notice: Notice): NoticeTarget {
+	switch (notice.kind) {
+		case "jobDone":
+		case "jobFailed":
+			return `job.${notice.job}`;
+		case "friend":
+			return "friends";
+		case "approved":
+		case "rejected":
+			return `template.${notice.template}`;
+	}
+}
 
 export const noticeChannel = "notices";
 

@@ -11,7 +11,7 @@ const translations = import.meta.glob<NoticeTexts>("./texts/*.ts", {
 
 export function noticeText(notice: Notice, language: string): string {
 	const text = inLanguage(translations, language)[notice.kind];
-	if (notice.kind !== "friend") return text;
+	if (!("credits" in notice)) return text;
 	const credits = new Intl.NumberFormat(language).format(notice.credits);
 	return text.replace("{credits}", credits);
 }

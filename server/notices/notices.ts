@@ -1,17 +1,13 @@
 import { sql } from "kysely";
 import { encrypt, generateRequestDetails } from "web-push";
-import {
-	type NoticeTarget,
-	noticeParameter,
-	type PushedNotice,
-} from "../../protocol/notices.ts";
+import { noticeParameter, type PushedNotice } from "../../protocol/notices.ts";
 import type { Answers } from "../calls/answerCall.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database, OpenDatabase } from "../database/database.ts";
 import { logFault, sentenceOf } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { Settings } from "../settings.ts";
-import { type Notice, noticeChannel } from "./notice.ts";
+import { type Notice, noticeChannel, targetOf } from "./notice.ts";
 import { noticeText } from "./noticeText.ts";
 import { type PushKeys, pushKeys } from "./pushKeys.ts";
 import { isPushService } from "./pushServices.ts";
@@ -204,9 +200,3 @@ function areSealKeys({ p256dh, auth }: SealKeys): boolean {
 
 const mayPass = (status: number) =>
 	status === 0 || status === 429 || status >= 500;
-
-function targetOf(notice: Notice): NoticeTarget {
-	if ("job" in notice) return `job.${notice.job}`;
-	if ("template" in notice) return `template.${notice.template}`;
-	return "friends";
-}

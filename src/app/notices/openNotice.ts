@@ -1,4 +1,7 @@
-import { noticeParameter } from "../../../protocol/notices.ts";
+import {
+	type NoticeSubject,
+	noticeParameter,
+} from "../../../protocol/notices.ts";
 import { followParameter } from "../../account/appLink.ts";
 import { endOf, type JobEnd, jobEnds, noteTold } from "../../jobs/jobEnds.ts";
 import { resultToolKindOf } from "../../jobs/resultToolKind.ts";
@@ -27,21 +30,26 @@ async function openNotice(
 	target: string,
 	status: "initial" | "background",
 ): Promise<void> {
-	const [kind, id = ""] = target.split(".");
+	const [subject = "", id = ""] = target.split(".");
 	const type = "remote_notification";
-	logAnalyticsEvent("notif_msg_tap", { type, status, name: kind });
-	if (kind === "friends") {
+	logAnalyticsEvent("notif_msg_tap", { type, status, name: subject });
+	// Anybody can write an address.
+	if (Object.hasOwn(ways, subject)) await ways[subject as NoticeSubject](id);
+}
+
+const ways: Record<NoticeSubject, (id: string) => Promise<void>> = {
+	job: openJob,
+	template: async (id) => {
+		await noteAnswered(id);
+		await showOwnTemplate(id);
+	},
+	friends: async () => {
 		noteToldOfFriends().catch((error) =>
 			logWarning("Friends will be told of once more", error),
 		);
 		await navigateToRoute("page_referral_status");
-	}
-	if (kind === "template") {
-		await noteAnswered(id);
-		await showOwnTemplate(id);
-	}
-	if (kind === "job") await openJob(id);
-}
+	},
+};
 
 /** Among the user's own: what was not published is nowhere else. */
 export const showOwnTemplate = (tid: string): Promise<void> =>
