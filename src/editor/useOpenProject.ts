@@ -1,14 +1,23 @@
 import { useCallback, useEffect, useState } from "react";
 import { localFolderExists } from "../platform/files/localFolders.ts";
 import { logError } from "../platform/log/appLog.ts";
+import type { ValueNotifier } from "../platform/notifier.ts";
 import { leaveProject } from "../project/projectLock.ts";
 import { useLayer } from "../ui/overlay/useLayer.ts";
+import { tellUnsaved } from "./useUnsavedWarning.ts";
 
 /** Browsers show the first picture of a canvas a moment after it was drawn. */
 const handOverMs = 100;
 
 /** For each project that was left, when its editor has begun to close. */
 const closings = new Map<string, Promise<void>>();
+
+export interface ProjectSession {
+	/** Why the last edit could not be stored; undefined while all are. */
+	saveError: ValueNotifier<unknown>;
+	/** Stores what is left to store. */
+	close(): Promise<void>;
+}
 
 interface OpenProject<Session> {
 	/** Undefined until it is open. */
@@ -24,7 +33,7 @@ interface OpenProject<Session> {
 }
 
 /** Keeps a project open for as long as its editor is on the screen. */
-export function useOpenProject<Session extends { close(): unknown }>(
+export function useOpenProject<Session extends ProjectSession>(
 	projectFolder: string,
 	open: (projectFolder: string) => Promise<Session>,
 ): OpenProject<Session> {
@@ -58,7 +67,7 @@ export function useOpenProject<Session extends { close(): unknown }>(
 			leaveProject(projectFolder);
 			const close = (session: Session) => {
 				leaveProject(projectFolder);
-				void session.close();
+				void closeProject(session);
 			};
 			closings.set(
 				projectFolder,
@@ -77,4 +86,14 @@ export function useOpenProject<Session extends { close(): unknown }>(
 	);
 	const isShown = session !== undefined && shown === session;
 	return { session, failure, reopen, isShown, onDrawn };
+}
+
+/** Whoever left right after an edit hasn't heard yet that there is no room for it. */
+async function closeProject(session: ProjectSession): Promise<void> {
+	const isKnown = session.saveError.value !== undefined;
+	await session
+		.close()
+		.catch((error) => logError("A project does not close", error));
+	const error = session.saveError.value;
+	if (error !== undefined && !isKnown) await tellUnsaved(error);
 }

@@ -53,7 +53,7 @@ const ownConcerns = [
 export async function finishStart(
 	tourOver: Promise<unknown> = Promise.resolve(),
 ): Promise<void> {
-	void noteRun();
+	noteRun().catch((error) => logWarning("This run is not counted", error));
 	const configured = followRemoteConfig();
 	connectCloudStorage(accountFiles);
 	followSyncedFiles();

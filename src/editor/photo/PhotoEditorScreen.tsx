@@ -99,7 +99,7 @@ function PhotoWatch({
 		// After a reload it has been there before.
 		if (firstTool && !session.canUndo.value) openTool(session, firstTool);
 	}, [session, firstTool]);
-	useUnsavedWarning(session.history.saveError);
+	useUnsavedWarning(session.saveError);
 	return null;
 }
 

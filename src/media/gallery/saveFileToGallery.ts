@@ -1,6 +1,7 @@
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { fillFile } from "../../platform/files/fillFile.ts";
 import { isOnHomeScreen } from "../../platform/homeScreen.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import type { OutgoingFile } from "../outgoing/outgoingFile.ts";
 
@@ -25,7 +26,10 @@ export async function saveFileToGallery(
 	logAnalyticsEvent("media_file_save", { type, source: "gallery" });
 	const outcome = await save(file, onProgress);
 	if (outcome !== "cancelled")
-		await userPreferences.incrementCounter("saveCount");
+		// The user has their file, also where the app finds no room to count it.
+		userPreferences
+			.incrementCounter("saveCount")
+			.catch((error) => logWarning("A saved file is not counted", error));
 	return outcome;
 }
 

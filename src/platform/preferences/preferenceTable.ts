@@ -41,9 +41,19 @@ class PreferenceTable {
 
 	/**
 	 * Puts `change(stored value)` in its place, or removes it when that is
-	 * nothing. No other tab can write in between. Resolves when it is stored.
+	 * nothing. No other tab can write in between. Resolves when it is stored; who only
+	 * notes something needn't hear that there was no room for it.
 	 */
-	async update(
+	update(
+		name: string,
+		change: (stored: Preference | undefined) => Preference | undefined,
+	): Promise<void> {
+		const stored = this.#update(name, change);
+		stored.catch((error) => logWarning(`${name} is not stored`, error));
+		return stored;
+	}
+
+	async #update(
 		name: string,
 		change: (stored: Preference | undefined) => Preference | undefined,
 	): Promise<void> {
@@ -51,8 +61,10 @@ class PreferenceTable {
 		const transaction = database.transaction(table, "readwrite");
 		const { store } = transaction;
 		const value = change(await store.get(name));
-		void (value === undefined ? store.delete(name) : store.put(value, name));
-		await transaction.done;
+		await Promise.all([
+			value === undefined ? store.delete(name) : store.put(value, name),
+			transaction.done,
+		]);
 		this.#keep(name, value);
 		this.#otherTabs?.postMessage(name);
 	}

@@ -1,5 +1,5 @@
 import { deleteDB } from "idb";
-import { beforeAll, expect, test } from "vitest";
+import { beforeAll, expect, test, vi } from "vitest";
 import { PreferenceStore } from "./preferenceStore.ts";
 import { loadPreferences, preferenceTable } from "./preferenceTable.ts";
 
@@ -79,4 +79,19 @@ test("a change in another tab is told here", async () => {
 	});
 	await other.update("told_isDarkMode", () => true);
 	await told;
+});
+
+test("a setting that finds no room fails for whoever waits for it, and for nobody else", async () => {
+	const store = new PreferenceStore("full");
+	const noRoom = vi
+		.spyOn(IDBObjectStore.prototype, "put")
+		.mockImplementation(() => {
+			throw new DOMException("", "QuotaExceededError");
+		});
+	void store.setBoolPreference("noted", true);
+	await expect(store.setBoolPreference("wanted", true)).rejects.toThrow();
+	expect(store.getBoolPreference("wanted")).toBe(false);
+	noRoom.mockRestore();
+	await store.setBoolPreference("wanted", true);
+	expect(store.getBoolPreference("wanted")).toBe(true);
 });

@@ -113,8 +113,10 @@ export async function noteDrawnStep(
 		"readwrite",
 	);
 	const note = await store.get([folder, number]);
-	if (note?.made === made) await store.put({ ...note, isDrawn: true });
-	await done;
+	await Promise.all([
+		note?.made === made && store.put({ ...note, isDrawn: true }),
+		done,
+	]);
 }
 
 /** Resolves when the device itself has all notes: whatever they can draw may go then. */
@@ -125,8 +127,7 @@ export async function secureNotes(folder: string): Promise<void> {
 		{ durability: "strict" },
 	);
 	const shown = await store.get(folder);
-	if (shown) await store.put(shown, folder);
-	await done;
+	await Promise.all([shown && store.put(shown, folder), done]);
 }
 
 /** For a project that is gone. */

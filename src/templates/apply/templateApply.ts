@@ -76,10 +76,13 @@ export class TemplateApply {
 			const { session } = this;
 			if (isComing || session.isTrying) return;
 			isComing = true;
-			void this.#changes.enqueueSerialTask(() => {
-				isComing = false;
-				return this.#noteFilm();
-			});
+			this.#changes
+				.enqueueSerialTask(() => {
+					isComing = false;
+					return this.#noteFilm();
+				})
+				// It follows the film again when it is opened.
+				.catch(() => {});
 		};
 		this.session.project.listen(follow);
 		// Only when a tool was kept is its trial a part of the film.
@@ -246,6 +249,11 @@ export class TemplateApply {
 		await changeProjectConfig(applyFolder(this.record.value.applyId), {
 			templateApply: false,
 		});
+	}
+
+	/** Why the last edit could not be stored; undefined while all are. */
+	get saveError() {
+		return this.session.saveError;
 	}
 
 	async close(): Promise<void> {

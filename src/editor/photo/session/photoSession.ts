@@ -398,6 +398,11 @@ export class PhotoSession {
 	}
 
 	/** Done when all steps are stored, or noted if the photo is opened again before. */
+	/** Why the last step could not be stored; undefined while all are. */
+	get saveError() {
+		return this.history.saveError;
+	}
+
 	async close(): Promise<void> {
 		this.isClosed = true;
 		document.removeEventListener("visibilitychange", this.#noteTried);
@@ -406,10 +411,13 @@ export class PhotoSession {
 		this.toolbox.drop();
 		this.jobs.close();
 		// Home shows it at once; the large pictures of the last steps may take a while.
-		await this.#writeCover();
-		await this.history.close();
-		this.preview.end();
-		this.unlock();
+		try {
+			await this.#writeCover();
+			await this.history.close();
+		} finally {
+			this.preview.end();
+			this.unlock();
+		}
 	}
 
 	async #writeCover(): Promise<void> {

@@ -1,4 +1,5 @@
 import { filmAsEdited } from "../../../../engine/media/edits/filmAsEdited.ts";
+import { askBeforeUnload } from "../../../platform/askBeforeUnload.ts";
 import { importLocalFile } from "../../../platform/files/localFiles.ts";
 import { logError } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
@@ -11,6 +12,7 @@ export const mediaNeedsRoom = new ValueNotifier(false);
 
 const running = new Set<symbol>();
 const withoutRoom = new Set<symbol>();
+let stopAsking = () => {};
 
 /**
  * Puts what the user picked under a path, without what they had cut away. It can be edited
@@ -25,7 +27,7 @@ export async function importMedia(path: string, file: File): Promise<void> {
 	const { stored } = await importLocalFile(path, await asEdited(file), {
 		onNoRoom,
 	});
-	if (!running.size) window.addEventListener("beforeunload", askToStay);
+	if (!running.size) stopAsking = askBeforeUnload();
 	running.add(copy);
 	stored
 		// The editor shows which files are missing.
@@ -34,7 +36,7 @@ export async function importMedia(path: string, file: File): Promise<void> {
 			running.delete(copy);
 			withoutRoom.delete(copy);
 			mediaNeedsRoom.value = withoutRoom.size > 0;
-			if (!running.size) window.removeEventListener("beforeunload", askToStay);
+			if (!running.size) stopAsking();
 		});
 }
 
@@ -44,8 +46,4 @@ async function asEdited(file: File): Promise<File> {
 	if (film === file) return file;
 	const { name, type, lastModified } = file;
 	return new File([film], name, { type, lastModified });
-}
-
-function askToStay(event: BeforeUnloadEvent): void {
-	event.preventDefault();
 }
