@@ -2,10 +2,8 @@
 // Needs Debian's package tools and its network.
 import { mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { chromium } from "playwright";
-import { createServer } from "vite";
-import { findChromium } from "../../scripts/chromium.mjs";
 import { unpackDebianPackages } from "../debianPackages.mjs";
+import { openEnginePage } from "../enginePage.mjs";
 import { photos } from "../home/photos.mjs";
 import { debianPackages, pictures } from "../previews/pictures.mjs";
 
@@ -21,21 +19,11 @@ const files = {
 	sunflower: pictures.sunflower.file,
 };
 
-const server = await createServer({
-	server: { port: 0, hmr: false, watch: null },
-});
-await server.listen();
-const browser = await chromium.launch({ executablePath: findChromium() });
-const page = await browser.newPage();
-page.on("pageerror", (error) => console.error(error));
-await page.route("**/blank", (route) =>
-	route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
-);
+const { page, close } = await openEnginePage();
 await page.route("**/photos/*", (route) => {
 	const name = route.request().url().split("/").at(-1);
 	return route.fulfill({ path: join(folder, files[name]) });
 });
-await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
 const made = await page.evaluate(async () => {
 	const { makeSamples } = await import("/content/ai/samples.ts");
 	const files = Object.entries(await makeSamples());
@@ -46,6 +34,5 @@ for (const [name, file] of made) {
 	console.log(name, Math.round((file.length * 0.75) / 1000), "KB");
 }
 
-await browser.close();
-await server.close();
+await close();
 rmSync(folder, { recursive: true });

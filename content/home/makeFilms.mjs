@@ -1,9 +1,7 @@
 import { mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { join } from "node:path";
-import { chromium } from "playwright";
-import { createServer } from "vite";
-import { findChromium } from "../../scripts/chromium.mjs";
 import { unpackDebianPackages } from "../debianPackages.mjs";
+import { openEnginePage } from "../enginePage.mjs";
 import { debianPackages, pictures } from "../previews/pictures.mjs";
 import { photos } from "./photos.mjs";
 
@@ -17,19 +15,7 @@ export async function makeFilms({ source, target, wanted }) {
 
 	const folder = unpackDebianPackages(debianPackages);
 
-	const server = await createServer({
-		server: { port: 0, hmr: false, watch: null },
-	});
-	await server.listen();
-	const browser = await chromium.launch({ executablePath: findChromium() });
-	const page = await browser.newPage();
-	page.on("pageerror", (error) => console.error(error));
-	page.on("console", (message) => {
-		if (message.type() === "error") console.error(message.text());
-	});
-	await page.route("**/blank", (route) =>
-		route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
-	);
+	const { page, close } = await openEnginePage();
 	await page.route("**/photos/*.jpg", (route) => {
 		const name = route
 			.request()
@@ -40,7 +26,6 @@ export async function makeFilms({ source, target, wanted }) {
 			: pictures[name].file;
 		return route.fulfill({ path: join(folder, file) });
 	});
-	await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
 
 	const names = await page.evaluate(async (source) => {
 		const { films } = await import(source);
@@ -64,7 +49,6 @@ export async function makeFilms({ source, target, wanted }) {
 		console.log(name, Math.round((film.length * 0.75) / 1000), "KB");
 	}
 
-	await browser.close();
-	await server.close();
+	await close();
 	rmSync(folder, { recursive: true });
 }

@@ -1,33 +1,19 @@
 import { execFileSync } from "node:child_process";
 import { rmSync } from "node:fs";
 import { join } from "node:path";
-import { chromium } from "playwright";
-import { createServer } from "vite";
-import { findChromium } from "../../scripts/chromium.mjs";
 import { unpackDebianPackages } from "../debianPackages.mjs";
+import { openEnginePage } from "../enginePage.mjs";
 import { debianPackages, pictures } from "./pictures.mjs";
 
 /** A browser page in which the engine draws looks on the pictures for previews. */
 export async function openStudio() {
 	const folder = unpackDebianPackages(debianPackages);
-	const server = await createServer({
-		server: { port: 0, hmr: false, watch: null },
-	});
-	await server.listen();
-	const browser = await chromium.launch({ executablePath: findChromium() });
-	const page = await browser.newPage();
-	page.on("console", (message) => {
-		if (message.text().includes("shader")) console.error(message.text());
-	});
-	await page.route("**/blank", (route) =>
-		route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
-	);
+	const { page, close: closePage } = await openEnginePage();
 	// The engine has a folder of that name, too.
 	await page.route(/^[^/]*\/\/[^/]*\/pictures\//, (route) => {
 		const name = route.request().url().split("/").at(-1);
 		return route.fulfill({ path: square(folder, name) });
 	});
-	await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
 	return {
 		page,
 		/** What `drawLook` takes, with pictures by their names; gives files as bytes. */
@@ -45,8 +31,7 @@ export async function openStudio() {
 			return frames.map((frame) => Buffer.from(frame, "base64"));
 		},
 		async close() {
-			await browser.close();
-			await server.close();
+			await closePage();
 			rmSync(folder, { recursive: true });
 		},
 	};

@@ -5,10 +5,8 @@
 import { execFileSync } from "node:child_process";
 import { existsSync, mkdirSync, rmSync, writeFileSync } from "node:fs";
 import { dirname, join } from "node:path";
-import { chromium } from "playwright";
-import { createServer } from "vite";
-import { findChromium } from "../../scripts/chromium.mjs";
 import { unpackDebianPackages } from "../debianPackages.mjs";
+import { openEnginePage } from "../enginePage.mjs";
 import { debianPackages, photos } from "./photos.mjs";
 
 const shipped = join(import.meta.dirname, "../shipped");
@@ -16,9 +14,7 @@ const previewWidth = 360;
 /** Of its pictures; the sound takes 100 KB more. */
 const mostPreviewBits = 4_000_000;
 
-const server = await createServer({
-	server: { port: 0, hmr: false, watch: null },
-});
+const { page, server, close } = await openEnginePage();
 const { templates } = await server.ssrLoadModule(
 	"/content/templates/templates.ts",
 );
@@ -40,16 +36,6 @@ for (const [name, colour] of Object.entries({ white: "#ffffff", ...papers }))
 for (const template of templates) writeTemplate(template);
 if (chosen.length) {
 	const folder = unpackDebianPackages(debianPackages);
-	await server.listen();
-	const browser = await chromium.launch({ executablePath: findChromium() });
-	const page = await browser.newPage();
-	page.on("pageerror", (error) => console.error(error));
-	page.on("console", (message) => {
-		if (message.type() === "error") console.error(message.text());
-	});
-	await page.route("**/blank", (route) =>
-		route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
-	);
 	await page.route(/\/photos\/\w+\.jpg\?/, (route) => {
 		const { pathname, searchParams } = new URL(route.request().url());
 		const [name] = pathname.split("/").at(-1).split(".");
@@ -57,14 +43,13 @@ if (chosen.length) {
 		return route.fulfill({ path: cutPhoto(folder, name, size) });
 	});
 	for (const template of chosen) {
-		await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
+		await page.reload();
 		await writePreview(page, template);
 	}
-	await browser.close();
 	rmSync(folder, { recursive: true });
 }
 writeCatalog();
-await server.close();
+await close();
 
 /** A square of paper, with a little of its grain. */
 function writePaper(name, colour) {

@@ -2,9 +2,7 @@
 // `node content/texts/makeTexts.mjs`, or only one of the catalogs by its name. The designs are
 // in designs.mjs and captions.mjs; the engine puts the user's words and font into them.
 import { mkdirSync, rmSync, writeFileSync } from "node:fs";
-import { chromium } from "playwright";
-import { createServer } from "vite";
-import { findChromium } from "../../scripts/chromium.mjs";
+import { openEnginePage } from "../enginePage.mjs";
 import { animatedWebp } from "../previews/animatedWebp.mjs";
 import { animationOf, previewOf } from "./animationOf.mjs";
 import { captions } from "./captions.mjs";
@@ -23,16 +21,7 @@ const catalogs = {
 	},
 };
 
-const server = await createServer({
-	server: { port: 0, hmr: false, watch: null },
-});
-await server.listen();
-const browser = await chromium.launch({ executablePath: findChromium() });
-const page = await browser.newPage();
-await page.route("**/blank", (route) =>
-	route.fulfill({ contentType: "text/html", body: "<!doctype html>" }),
-);
-await page.goto(new URL("blank", server.resolvedUrls.local[0]).href);
+const { page, close } = await openEnginePage();
 
 const size = 144;
 const framesPerSecond = 12;
@@ -105,5 +94,4 @@ async function makeCatalog(name, { designs, movingSec, restSec, wordTimes }) {
 const wanted = process.argv.slice(2);
 for (const [name, kind] of Object.entries(catalogs))
 	if (!wanted.length || wanted.includes(name)) await makeCatalog(name, kind);
-await browser.close();
-await server.close();
+await close();
