@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState } from "react";
 import type { SavedItem } from "../../home/projects/savedMedia.ts";
 import { projectKindLabel } from "../../jobs/featureLabel.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
-import { playHeard } from "../../media/view/playHeard.ts";
+import { HeardFilm } from "../../media/view/HeardFilm.tsx";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
 import { projectFeatureFromName } from "../../project/folders/projectFeatureKind.ts";
 import { EmptyState } from "../../ui/components/EmptyState.tsx";
@@ -93,19 +93,8 @@ interface PageProps {
 /** A film plays with its sound, a photo can be zoomed. */
 function Page({ item: { path, isVideo }, isShown }: PageProps) {
 	const url = useMediaUrl(path);
-	const video = useRef<HTMLVideoElement>(null);
-	useEffect(() => {
-		const { current: film } = video;
-		if (!url || !film) return;
-		if (isShown) void playHeard(film);
-		else film.pause();
-	}, [isShown, url]);
 	if (!url) return null;
-	if (isVideo)
-		return (
-			// biome-ignore lint/a11y/useMediaCaption: nobody has written any
-			<video ref={video} src={url} controls loop playsInline />
-		);
+	if (isVideo) return <HeardFilm url={url} isShown={isShown} />;
 	return (
 		<ZoomableView>
 			<img src={url} alt={appStrings.photo} draggable={false} />

@@ -1,6 +1,6 @@
-import { useEffect, useRef, useState } from "react";
+import { useState } from "react";
+import { HeardFilm } from "../../media/view/HeardFilm.tsx";
 import { MediaView } from "../../media/view/MediaView.tsx";
-import { playHeard } from "../../media/view/playHeard.ts";
 import { useMediaUrl } from "../../media/view/useMediaUrl.ts";
 import { formatMinutesSeconds } from "../../ui/formatMinutesSeconds.ts";
 import styles from "./ChosenItem.module.css";
@@ -68,18 +68,6 @@ function aboutProject({
 		.join(" · ");
 }
 
-/** It is heard as long as it is chosen. */
-function Film({ path, isOpen }: { path: string; isOpen: boolean }) {
-	const url = useMediaUrl(path);
-	const video = useRef<HTMLVideoElement>(null);
-	useEffect(() => {
-		const { current: film } = video;
-		if (!url || !film) return;
-		if (isOpen) void playHeard(film);
-		else film.pause();
-	}, [url, isOpen]);
-	return (
-		// biome-ignore lint/a11y/useMediaCaption: nobody has written any
-		<video ref={video} src={url ?? undefined} controls loop playsInline />
-	);
-}
+const Film = ({ path, isOpen }: { path: string; isOpen: boolean }) => (
+	<HeardFilm url={useMediaUrl(path)} isShown={isOpen} />
+);

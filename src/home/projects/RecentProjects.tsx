@@ -3,13 +3,13 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { useValue } from "../../ui/useNotifier.ts";
 import { HomeSection } from "../HomeSection.tsx";
 import { useAtRest } from "../useAtRest.ts";
-import { coverOf, useCovers } from "./covers.ts";
+import { useCovers } from "./covers.ts";
 import { ProjectTile } from "./ProjectTile.tsx";
 import { openProject } from "./projectActions.tsx";
 import { projectItems } from "./projectItems.ts";
-import { clockText, projectLabel } from "./projectTexts.ts";
 import styles from "./RecentProjects.module.css";
 import { showProjects } from "./showProjects.tsx";
+import { tileOf } from "./tileOf.ts";
 
 const most = 8;
 
@@ -31,10 +31,7 @@ export function RecentProjects() {
 				{shown.map((project) => (
 					<ProjectTile
 						key={project.folder}
-						cover={coverOf(project)}
-						label={projectLabel(project)}
-						clock={project.name ? undefined : clockText(project.edited)}
-						seconds={project.seconds}
+						{...tileOf(project)}
 						onClick={() => openProject(project)}
 					/>
 				))}

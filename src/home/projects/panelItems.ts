@@ -1,9 +1,9 @@
 import { mediaKindOfPath } from "../../media/view/mediaKind.ts";
 import { formatFileSize } from "../../ui/formatFileSize.ts";
-import { coverOf } from "./covers.ts";
 import type { ProjectItem } from "./projectItem.ts";
-import { clockText, dayText, projectLabel } from "./projectTexts.ts";
+import { clockText, dayText } from "./projectTexts.ts";
 import type { SavedItem } from "./savedMedia.ts";
+import { tileOf } from "./tileOf.ts";
 
 interface Listed {
 	id: string;
@@ -45,10 +45,7 @@ export function panelItems(
 		...projects.map((project) => ({
 			id: project.folder,
 			time: project.edited,
-			label: projectLabel(project),
-			clock: project.name ? undefined : clockText(project.edited),
-			cover: coverOf(project),
-			seconds: project.seconds,
+			...tileOf(project),
 			room: formatFileSize(project.bytes),
 			project,
 		})),

@@ -2,10 +2,10 @@ import { appStrings } from "../../l10n/appStrings.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
 import { showSheet } from "../../ui/overlay/dialogs.ts";
 import { useLayer } from "../../ui/overlay/useLayer.ts";
-import { coverOf, useCovers } from "../projects/covers.ts";
+import { useCovers } from "../projects/covers.ts";
 import { ProjectTile } from "../projects/ProjectTile.tsx";
 import type { ProjectItem } from "../projects/projectItem.ts";
-import { clockText, projectLabel } from "../projects/projectTexts.ts";
+import { tileOf } from "../projects/tileOf.ts";
 import styles from "./selectStyleProject.module.css";
 
 /** The folder of the project that the user selects. Who wants a new one is led on by their tap. */
@@ -45,10 +45,7 @@ function StyleProjects({ projects, onNew }: StyleProjectsProps) {
 				{projects.map((project) => (
 					<ProjectTile
 						key={project.folder}
-						cover={coverOf(project)}
-						label={projectLabel(project)}
-						clock={project.name ? undefined : clockText(project.edited)}
-						seconds={project.seconds}
+						{...tileOf(project)}
 						onClick={() => close(project.folder)}
 					/>
 				))}
