@@ -10,6 +10,7 @@ import {
 	createProjectFolder,
 	renameProject,
 } from "../../project/folders/projectFolders.ts";
+import { layers } from "../../ui/overlay/layerStack.ts";
 import { currentToast } from "../../ui/overlay/toasts.ts";
 import { saveResultToDevice } from "./saveResultToDevice.ts";
 import { shareMediaFile } from "./shareMediaFile.ts";
@@ -55,8 +56,14 @@ test("a film is saved under its project's name, and kept in the app once", async
 	expect(listLocalFiles("projects/videoEdit/")).toHaveLength(1);
 });
 
-test("without a choice of place, the film goes to the downloads", async () => {
-	vi.stubGlobal("showSaveFilePicker", undefined);
+test.each([
+	["without a choice of place", undefined],
+	[
+		"where the browser has no window for it",
+		() => Promise.reject(new DOMException("", "AbortError")),
+	],
+])("%s, the film goes to the downloads", async (_, picker) => {
+	vi.stubGlobal("showSaveFilePicker", picker);
 	let download: HTMLAnchorElement | undefined;
 	vi.spyOn(HTMLAnchorElement.prototype, "click").mockImplementation(function (
 		this: HTMLAnchorElement,
@@ -85,10 +92,13 @@ test("from an iPhone's home screen, the film goes where the user says", async ()
 });
 
 test("a save that the user cancels or that fails says so, and leaves nothing", async () => {
-	vi.stubGlobal("showSaveFilePicker", () =>
-		Promise.reject(new DOMException("", "AbortError")),
-	);
+	const now = vi.spyOn(performance, "now");
+	vi.stubGlobal("showSaveFilePicker", async () => {
+		now.mockReturnValue(performance.now() + 1000);
+		throw new DOMException("", "AbortError");
+	});
 	expect(await saveResultToDevice("videoEdit", film)).toBe(false);
+	now.mockRestore();
 	expect(await toast()).toEqual(["error", "Nothing was saved."]);
 
 	const remove = vi.fn(async () => {});
@@ -118,6 +128,19 @@ test("sharing hands over the file; only a failure is told, not a change of mind"
 	expect(await shareMediaFile(film)).toBe(false);
 	expect(currentToast.value).toBeUndefined();
 
+	// Its preparation took longer than a tap counts.
+	const { storage, locks } = navigator;
+	const late = { storage, locks, share, userActivation: { isActive: false } };
+	vi.stubGlobal("navigator", late);
+	share.mockReset();
+	const isShared = shareMediaFile(film);
+	const question = await vi.waitUntil(() => layers.top);
+	expect(share).not.toHaveBeenCalled();
+	question.close(true);
+	expect(await isShared).toBe(true);
+	expect(share).toHaveBeenCalledOnce();
+
+	vi.stubGlobal("navigator", { storage, locks, share });
 	share.mockRejectedValue(new DOMException("Too large", "NotAllowedError"));
 	expect(await shareMediaFile(film)).toBe(false);
 	expect((await toast())[1]).toContain("Save it first");

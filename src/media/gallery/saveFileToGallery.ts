@@ -1,9 +1,11 @@
+import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { fillFile } from "../../platform/files/fillFile.ts";
 import { isOnHomeScreen } from "../../platform/homeScreen.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import type { OutgoingFile } from "../outgoing/outgoingFile.ts";
+import { hasFreshTap } from "./freshTap.ts";
 
 /**
  * "downloaded" when the browser saves it by itself and can't say how that ended, "shared" when
@@ -16,6 +18,9 @@ interface SavePicker {
 		suggestedName: string;
 	}) => Promise<FileSystemFileHandle & { remove?: () => Promise<void> }>;
 }
+
+/** Nobody sees a window, and closes it, in less. */
+const quickestAnswerMs = 250;
 
 /** Gives the user a file of their own: where they choose, or in their downloads. */
 export async function saveFileToGallery(
@@ -41,13 +46,14 @@ async function save(
 	if (isOnHomeScreen()) return share(file);
 	const picker = window as SavePicker;
 	if (!picker.showSaveFilePicker) return download(file);
+	const asked = performance.now();
 	let target: Awaited<ReturnType<typeof picker.showSaveFilePicker>>;
 	try {
 		target = await picker.showSaveFilePicker({ suggestedName: file.name });
 	} catch (error) {
-		if (error instanceof DOMException && error.name === "AbortError")
-			return "cancelled";
-		// Not allowed here, or not any more since the tap.
+		const isAnswer = performance.now() - asked > quickestAnswerMs;
+		if ((error as Error).name === "AbortError" && isAnswer) return "cancelled";
+		// Not allowed here, or not any more since the tap; or the browser has no window to ask in.
 		return download(file);
 	}
 	try {
@@ -65,6 +71,7 @@ async function save(
 
 /** The share sheet of iPhones offers "Save Video" and "Save Image". */
 async function share(file: OutgoingFile): Promise<SaveOutcome> {
+	if (!(await hasFreshTap(file, appStrings.save))) return "cancelled";
 	try {
 		await navigator.share({ files: [file] });
 		return "shared";

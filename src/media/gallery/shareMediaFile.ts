@@ -5,6 +5,7 @@ import { logWarning } from "../../platform/log/appLog.ts";
 import { succeeds } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { OutgoingFile } from "../outgoing/outgoingFile.ts";
+import { hasFreshTap } from "./freshTap.ts";
 import { resultsGiven } from "./resultsGiven.ts";
 
 /** Whether this device has a share sheet that takes such a file; without one, show no share button. */
@@ -21,7 +22,10 @@ export function canShareMedia(path: string): boolean {
  */
 export function shareMediaFile(path: string): Promise<boolean> {
 	return succeeds(async () => {
-		await shareSingleFile(await OutgoingFile.open(path));
+		const file = await OutgoingFile.open(path);
+		if (!(await hasFreshTap(file, appStrings.share)))
+			throw new DOMException("Not any more", "AbortError");
+		await shareSingleFile(file);
 		logAnalyticsEvent("media_file_share");
 		resultsGiven.notify();
 	});
