@@ -21,6 +21,7 @@ import {
 	carriedBySpeaker,
 	placementAt,
 } from "../timeline/captions/movingSpeaker.ts";
+import { raisedAt } from "../timeline/captions/raisedCaptions.ts";
 import {
 	itemValueAt,
 	setItemValues,
@@ -186,7 +187,8 @@ export class PreviewStage {
 	placementOf(item: TimelineItem): OverlayPlacement {
 		const timeSec = this.session.playback.playhead.value;
 		const box = placementAt(item, timeSec);
-		return carriedBySpeaker(item, box, this.#project, { timeSec });
+		const carried = carriedBySpeaker(item, box, this.#project, { timeSec });
+		return raisedAt(item, carried, this.#project, timeSec);
 	}
 
 	/** Places an overlay as it is to be seen at the playhead. */

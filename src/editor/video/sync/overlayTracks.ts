@@ -8,6 +8,7 @@ import { captionSpan, saidAtSec } from "../../../project/captions.ts";
 import type { ProjectState } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { wayWithSpeaker } from "../timeline/captions/movingSpeaker.ts";
+import { raisedCaption } from "../timeline/captions/raisedCaptions.ts";
 import { itemFields } from "./itemFields.ts";
 import type { ItemFiles } from "./itemFiles.ts";
 
@@ -39,7 +40,7 @@ export function captionTracks(
 				endSec,
 				type: "text",
 				overlayId,
-				...item.box,
+				...raisedCaption(item.box, project, span),
 				...(keyframes && { keyframes }),
 				...animatedText(item, files),
 				customText: text,

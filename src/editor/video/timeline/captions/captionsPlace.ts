@@ -4,6 +4,17 @@ import { canvasAspect } from "../canvas/clipPlacement.ts";
 
 /** How wide captions are on a video over the film; those of the film have another width. */
 export const widthOnOverlay = 0.9;
+export const widthOnFilm = 0.8;
+const edge = 0.05;
+
+/** At the foot of the film, away from its edges: there captions stand by themselves. */
+export const atFoot = (sizeH: number): OverlayPlacement => ({
+	posX: (1 - widthOnFilm) / 2,
+	posY: 1 - sizeH - edge,
+	sizeW: widthOnFilm,
+	sizeH,
+	rotation: 0,
+});
 
 /** What tells how boxes turn. */
 export type Canvas = Pick<ProjectState, "canvasWidth" | "canvasHeight">;

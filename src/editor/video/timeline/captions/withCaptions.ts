@@ -9,7 +9,7 @@ import {
 import { sameMomentOn } from "../times/sameMoment.ts";
 import { withoutOverlaps } from "../tracks/lanes.ts";
 import { captionsInTurn } from "./captionsInTurn.ts";
-import { captionsOn } from "./captionsPlace.ts";
+import { atFoot, captionsOn, widthOnFilm } from "./captionsPlace.ts";
 import { laterCaption } from "./editCaptions.ts";
 import type { HeardCaption } from "./heardCaptions.ts";
 import { overlayHeardIn } from "./overlayVoice.ts";
@@ -29,9 +29,6 @@ interface NewCaptions {
 	aspect: number | undefined;
 	label: string;
 }
-
-const width = 0.8;
-const edge = 0.05;
 
 /**
  * Lays captions over a clip, in place of those that it had; nothing changes without the clip.
@@ -123,7 +120,6 @@ function captionsIn(
 		.filter((caption) => caption.offsetStartSec < caption.offsetEndSec);
 }
 
-/** At the foot of the canvas, away from its edges. */
 function captionsBox(
 	aspect: number | undefined,
 	{
@@ -133,14 +129,7 @@ function captionsBox(
 ): OverlayPlacement {
 	const height =
 		aspect && canvasWidth && canvasHeight
-			? (canvasWidth * width) / aspect / canvasHeight
+			? (canvasWidth * widthOnFilm) / aspect / canvasHeight
 			: 0.15;
-	const sizeH = Math.min(Math.max(height, 0.08), 0.25);
-	return {
-		posX: (1 - width) / 2,
-		posY: 1 - sizeH - edge,
-		sizeW: width,
-		sizeH,
-		rotation: 0,
-	};
+	return atFoot(Math.min(Math.max(height, 0.08), 0.25));
 }
