@@ -16,6 +16,7 @@ import {
 } from "../media/clipMedia.ts";
 import { photoSec } from "../media/mainClip.ts";
 import { type LeftOut, storeMainClips } from "../media/storeMainClips.ts";
+import { besideOthers } from "../timeline/canvas/besideOthers.ts";
 import { withRoomFor } from "../timeline/edits/canvasFormat.ts";
 import {
 	fitVideoOverlayBox,
@@ -128,9 +129,17 @@ async function addOverlay(
 	});
 	await editAnyway(session, undefined, (project) => {
 		const { videoOverlayClips } = project;
-		const endSec = startSec + durationSec;
-		const rowIndex = firstFreeTrackRow(videoOverlayClips, startSec, endSec);
-		const placed = { ...fitVideoOverlayBox(overlay, project), rowIndex };
+		const span = [startSec, startSec + durationSec] as const;
+		const placed = {
+			...overlay,
+			box: besideOthers(
+				fitVideoOverlayBox(overlay, project).box,
+				videoOverlayClips,
+				span,
+				true,
+			),
+			rowIndex: firstFreeTrackRow(videoOverlayClips, ...span),
+		};
 		return { ...project, videoOverlayClips: [...videoOverlayClips, placed] };
 	});
 }

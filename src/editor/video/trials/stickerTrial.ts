@@ -9,6 +9,7 @@ import {
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
+import { besideOthers } from "../timeline/canvas/besideOthers.ts";
 import {
 	defaultOverlayBoxSize,
 	resizeKeepingArea,
@@ -76,6 +77,13 @@ function withSticker(
 ): ProjectState {
 	const startSec = overlayStartSec(session.chosenView, project, stickerSec);
 	const { textClips } = project;
+	const span = [startSec, startSec + stickerSec] as const;
+	const place = {
+		posX: 0.25,
+		posY: 0.25,
+		rotation: 0,
+		...defaultOverlayBoxSize(0.25, aspect, project),
+	};
 	const item = newTimelineItem({
 		clipId,
 		overlayId: clipId,
@@ -84,13 +92,8 @@ function withSticker(
 		fps: 0,
 		...look,
 		contentDurationSec: 3600,
-		box: {
-			posX: 0.25,
-			posY: 0.25,
-			rotation: 0,
-			...defaultOverlayBoxSize(0.25, aspect, project),
-		},
-		rowIndex: firstFreeTrackRow(textClips, startSec, startSec + stickerSec),
+		box: besideOthers(place, textClips, span, true),
+		rowIndex: firstFreeTrackRow(textClips, ...span),
 	});
 	return { ...project, textClips: [...textClips, item] };
 }

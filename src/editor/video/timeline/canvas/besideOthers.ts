@@ -5,6 +5,9 @@ import {
 } from "../../../../project/timelineItem.ts";
 import { freePlace } from "../../../freePlace.ts";
 
+type Items = readonly TimelineItem[];
+type Span = readonly [fromSec: number, toSec: number];
+
 const placeOf = ({ posX, posY, sizeW, sizeH }: OverlayPlacement) => ({
 	left: posX,
 	top: posY,
@@ -12,16 +15,58 @@ const placeOf = ({ posX, posY, sizeW, sizeH }: OverlayPlacement) => ({
 	bottom: posY + sizeH,
 });
 
-/** A new box as near to its place as it covers none of the items that are seen with it. */
-export function besideOthers(
-	box: OverlayPlacement,
-	items: readonly TimelineItem[],
-	[fromSec, toSec]: readonly [fromSec: number, toSec: number],
-): OverlayPlacement {
-	const taken = items
+const takenIn = (items: Items, [fromSec, toSec]: Span) =>
+	items
 		.filter((item) => item.startSec < toSec && itemEndSec(item) > fromSec)
 		.map(({ box }) => placeOf(box));
+
+/** Pictures that touch look like one. */
+const apart = -0.04;
+
+/**
+ * A new box as near to its place as it covers none of the items that are seen with it. A
+ * picture fills its box, words don't.
+ */
+export function besideOthers(
+	box: OverlayPlacement,
+	items: Items,
+	span: Span,
+	isPicture = false,
+): OverlayPlacement {
+	const taken = takenIn(items, span);
 	if (!taken.length) return box;
-	const { left: posX, top: posY } = freePlace(taken, placeOf(box));
+	const margin = isPicture ? apart : undefined;
+	const { left: posX, top: posY } = freePlace(taken, placeOf(box), { margin });
 	return { ...box, posX, posY };
+}
+
+/** Less than this far from what it was made of, nobody sees a copy. */
+const leastAside = 0.04;
+
+/** The same for a copy: also of what fills the picture, people see that there are two. */
+export function besideOriginal(
+	box: OverlayPlacement,
+	...others: [items: Items, span: Span, isPicture: boolean]
+): OverlayPlacement {
+	const beside = besideOthers(box, ...others);
+	const isSeen =
+		Math.abs(beside.posX - box.posX) >= leastAside ||
+		Math.abs(beside.posY - box.posY) >= leastAside;
+	const fits = box.sizeW < 1 && box.sizeH < 1;
+	return isSeen && fits
+		? beside
+		: { ...box, posX: box.posX + leastAside, posY: box.posY + leastAside };
+}
+
+/** The same for words that only go straight up, and as far from the upper edge as from the lower. */
+export function aboveOthers(
+	box: OverlayPlacement,
+	items: Items,
+	span: Span,
+): OverlayPlacement {
+	const taken = takenIn(items, span);
+	if (!taken.length) return box;
+	const foot = placeOf(box);
+	const room = { ...foot, top: 1 - foot.bottom };
+	return { ...box, posY: freePlace(taken, foot, { room }).top };
 }

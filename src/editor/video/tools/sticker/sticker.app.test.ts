@@ -23,7 +23,7 @@ test("a sticker is found by a word, laid over the film and replaced", async () =
 	await tapInBar("Undo");
 	await expect.poll(shown).toEqual(["Cat face"]);
 
-	// What is selected follows the finger also where another one covers it.
+	// Another one begins beside it.
 	await tapInBar("Back");
 	await tapInBar("Stickers");
 	await page.getByRole("tab", { name: "Love", exact: true }).tap();
@@ -39,8 +39,12 @@ test("a sticker is found by a word, laid over the film and replaced", async () =
 			}),
 		);
 	const [cat, heart] = (await places()) as unknown as [Point, Point];
-	expect(cat).toEqual(heart);
+	expect(heart[0] - cat[0]).toBeGreaterThan(50);
 	const fingers = await fingersOn(page);
-	await fingers.drag([cat, [cat[0] + 60, cat[1] + 30]]);
-	await expect.poll(places).toEqual([[cat[0] + 60, cat[1] + 30], heart]);
+	await fingers.drag([cat, heart]);
+	await expect.poll(places).toEqual([heart, heart]);
+	// What is selected follows the finger also where another one covers it.
+	const aside = [heart[0] - 60, heart[1] + 30] as const;
+	await fingers.drag([heart, aside]);
+	await expect.poll(places).toEqual([aside, heart]);
 });
