@@ -129,6 +129,8 @@ export const callData = {
 		p256dh: sealKey,
 		auth: sealKey,
 		language: languageTag,
+		/** Where they were brought to before, when the browser has changed that by itself. */
+		renews: pushEndpoint.optional(),
 	}),
 	push_unsubscribe: z.strictObject({ endpoint: pushEndpoint }),
 	template_publish: z.strictObject({

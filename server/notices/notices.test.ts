@@ -130,6 +130,26 @@ test("a phone is silent once it is signed out, its browser has forgotten us, or 
 	expect(others.map(({ heard }) => heard)).toEqual([[], [], []]);
 });
 
+test("a browser with a new address hears there what it has missed, in its language", async () => {
+	const renewed = service.addPhone();
+	const { endpoint } = phone.subscription;
+	// The server tries again later.
+	phone.status = 503;
+	const template = await giveAndApprove();
+	const waiting = async () => (await server.allRows()).join();
+	await expect.poll(waiting).toContain(template);
+	// Nobody takes over what others hear.
+	const thief = service.addPhone();
+	const bob = await server.member();
+	await subscribe(bob, { ...thief.subscription, renews: endpoint });
+	await subscribe(ann, { ...renewed.subscription, renews: endpoint });
+	await expect
+		.poll(() => renewed.heard.map(({ text }) => text))
+		.toEqual(["Jetzt können alle deine Vorlage sehen"]);
+	expect(thief.heard).toEqual([]);
+	expect(await waiting()).not.toContain(endpoint);
+});
+
 test("the server sends only to the services of browsers", async () => {
 	const { subscription } = phone;
 	for (const [endpoint, isKnown] of [

@@ -23,17 +23,19 @@ const mostTries = 6;
 /** Sends people's phones what happened while the app was closed. Any number of servers share the work. */
 export class Notices implements Room {
 	readonly answers = {
-		push_subscribe: async ({ endpoint, p256dh, auth, language }, caller) => {
+		push_subscribe: async ({ endpoint, renews, ...seal }, caller) => {
 			if (!isPushService(endpoint, this.settings.pushService))
 				throw new CallError(422, "invalid-argument", "Nobody pushes there");
 			const { id: owner, session } = caller;
-			const phone = { owner, session, p256dh, auth, language };
+			const phone = { owner, session, ...seal };
 			await this.database
 				.insertInto("pushPhones")
 				.values({ endpoint, ...phone })
 				// It belongs to whoever is signed in there now.
 				.onConflict((known) => known.column("endpoint").doUpdateSet(phone))
 				.execute();
+			if (renews && renews !== endpoint)
+				await this.#renew(renews, endpoint, owner);
 			await this.database
 				.deleteFrom("pushPhones")
 				.where("endpoint", "in", (phones) =>
@@ -85,6 +87,36 @@ export class Notices implements Room {
 		this.#isClosed = true;
 		clearInterval(this.#timer);
 		await this.#sending;
+	}
+
+	/** Nobody hears anything at the old address any more: what waits there goes to the new one. */
+	async #renew(from: string, to: string, owner: string): Promise<void> {
+		await this.database.transaction().execute(async (step) => {
+			const before = await step
+				.selectFrom("pushPhones")
+				.select("language")
+				.where("endpoint", "=", from)
+				.where("owner", "=", owner)
+				.forUpdate()
+				.executeTakeFirst();
+			if (!before) return;
+			// A browser knows its own language, not the one that was chosen in the app.
+			await step
+				.updateTable("pushPhones")
+				.set(before)
+				.where("endpoint", "=", to)
+				.execute();
+			await step
+				.updateTable("pushMessages")
+				.set({ phone: to, dueAt: sql`now()` })
+				.where("phone", "=", from)
+				.execute();
+			await step
+				.deleteFrom("pushPhones")
+				.where("endpoint", "=", from)
+				.execute();
+		});
+		this.#look();
 	}
 
 	/** One look after the other, and none twice. */

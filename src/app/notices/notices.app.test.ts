@@ -165,6 +165,28 @@ test("a film that is done is told of once the app is closed, and a tap opens its
 	await expect.poll(shownNotices).toEqual(["Win"]);
 	expect(await tapNotice()).toBe("/?notice=friends");
 
+	// The browser has another address while the app is closed.
+	const renewed = service.addPhone();
+	const { endpoint, ...keys } = renewed.subscription;
+	const worker = await serviceWorker();
+	await worker.evaluate(
+		async ([old, endpoint, keys]) => {
+			const change = Object.assign(new Event("pushsubscriptionchange"), {
+				oldSubscription: { endpoint: old },
+				newSubscription: { toJSON: () => ({ endpoint, keys }) },
+			});
+			await new Promise((waitUntil) =>
+				self.dispatchEvent(Object.assign(change, { waitUntil })),
+			);
+		},
+		[phone.subscription.endpoint, endpoint, keys] as const,
+	);
+	const known = await backend.database
+		.selectFrom("pushPhones")
+		.select("endpoint")
+		.execute();
+	expect(known).toEqual([{ endpoint }]);
+
 	const later = await browser.newPage();
 	await later.goto(new URL(opened, app.address).href);
 	await later.getByRole("region", { name: "Timeline" }).waitFor();

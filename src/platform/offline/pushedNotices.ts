@@ -10,6 +10,11 @@ interface NoticeEvent extends Event {
 	data: { json(): PushedNotice };
 	notification: Notification;
 }
+interface AddressEvent extends Event {
+	waitUntil(work: Promise<unknown>): void;
+	oldSubscription?: PushSubscription | null;
+	newSubscription?: PushSubscription | null;
+}
 interface Scope extends EventTarget {
 	registration: ServiceWorkerRegistration;
 	clients: {
@@ -34,6 +39,42 @@ export function showPushedNotices(): void {
 		notification.close();
 		(event as NoticeEvent).waitUntil(open(notification.data));
 	});
+	self.addEventListener("pushsubscriptionchange", (event) => {
+		(event as AddressEvent).waitUntil(tellNewAddress(event as AddressEvent));
+	});
+}
+
+/**
+ * Browsers change the address for notices when they like. The app tells the server of it at its
+ * start; until then no notice would arrive.
+ */
+async function tellNewAddress({
+	oldSubscription: old,
+	newSubscription,
+}: AddressEvent): Promise<void> {
+	const phone =
+		newSubscription ??
+		(await registration.pushManager.subscribe({
+			userVisibleOnly: true,
+			applicationServerKey:
+				old?.options.applicationServerKey ?? (await serverKey()),
+		}));
+	const { endpoint, keys } = phone.toJSON();
+	await fetch("/api/call/push_subscribe", {
+		method: "POST",
+		headers: { "content-type": "application/json" },
+		body: JSON.stringify({
+			endpoint,
+			...keys,
+			language: navigator.language,
+			renews: old?.endpoint,
+		}),
+	});
+}
+
+async function serverKey(): Promise<string> {
+	const answer = await fetch("/api/remote-config");
+	return (await answer.json()).push_key;
 }
 
 async function show({ text, opens }: PushedNotice): Promise<void> {
