@@ -115,7 +115,10 @@ export function PhotoToolScreen({
 					<PhotoBar
 						photo={photo}
 						isWorking={isWorking}
-						onChoose={() => choosePhoto(take)}
+						onChoose={() => {
+							logAnalyticsEvent(`${usage}_photo_pick`);
+							choosePhoto(take);
+						}}
 						kind={creationKindOf(feature)}
 						result={result}
 						onSave={() => logAnalyticsEvent(`${usage}_result_download`)}

@@ -1,3 +1,4 @@
+import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import {
 	updateLocalFile,
 	writeLocalFile,
@@ -79,22 +80,29 @@ export function saveTemplateApplyRecord(
 	);
 }
 
+/** Something in a template was not made anew: by the server's job, its order, or the drawing here. */
+export const logTemplateFailure = (reason: "job" | "order" | "style"): void =>
+	logAnalyticsEvent("aivid_tmpl_fail", { reason });
+
 /** Changes just what `change` names, whoever else writes at the same time. */
 export async function changeTemplateApplyRecord(
 	applyId: string,
 	change: (record: TemplateApplyRecord) => Partial<TemplateApplyRecord>,
 ): Promise<TemplateApplyRecord> {
+	let before: TemplateApplyStatus | undefined;
 	let changed: TemplateApplyRecord | undefined;
 	await updateLocalFile(recordPath(applyFolder(applyId)), async (file) => {
 		if (!file) throw new Error(`No template was filled in ${applyId}`);
 		const stored = JSON.parse(await file.text());
 		const record = templateApplyRecordFromJson(applyId, stored);
+		before = record.status;
 		changed = { ...record, ...change(record) };
 		return JSON.stringify(templateApplyStateToJson(changed));
 	});
 	const record = changed as unknown as TemplateApplyRecord;
 	// Whether it still is a template is not for the record to say.
 	const { status } = record;
+	if (status === "failed" && before !== status) logTemplateFailure("job");
 	await changeProjectConfig(applyFolder(applyId), { status });
 	return record;
 }

@@ -2,6 +2,7 @@ import { notePendingJob } from "../../editor/video/clipJobs/pendingJobs.ts";
 import { restyleClip } from "../../editor/video/clipJobs/restyleClip.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { aiPlacesOf, toBeDrawn } from "./aiPlaces.ts";
+import { logTemplateFailure } from "./applyRecord.ts";
 import type { TemplateApply } from "./templateApply.ts";
 
 /**
@@ -25,6 +26,9 @@ export async function drawStyles(apply: TemplateApply): Promise<void> {
 		});
 		await apply.noteAiJob(slotClipId, "");
 		if (!session.closed.aborted)
-			restyleClip(session, drawing).catch(handleProcessUiError);
+			restyleClip(session, drawing).catch((error) => {
+				logTemplateFailure("style");
+				return handleProcessUiError(error);
+			});
 	}
 }

@@ -3,6 +3,7 @@ import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
 import { startJob } from "../../jobs/startJob.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 import { type AiPlace, aiRoute, isForModel } from "./aiPlaces.ts";
+import { logTemplateFailure } from "./applyRecord.ts";
 
 /**
  * Has a model film anew what was put into a place, as the template's author had theirs, where
@@ -27,6 +28,9 @@ export async function orderAiEdit(
 		seconds,
 		seenPrice,
 		owner: { kind: "clip", projectFolder, clipIds: [clip.clipId] },
+	}).catch((error) => {
+		logTemplateFailure("order");
+		throw error;
 	});
 	return job?.jobId;
 }

@@ -5,6 +5,7 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { styleCatalog } from "../../../../media/style/restyleMedia.ts";
 import { SavedWishes } from "../../../../media/style/SavedWishes.tsx";
 import { keepWish } from "../../../../media/style/savedFilters.ts";
+import { logScreen } from "../../../../platform/analytics/logAnalyticsEvent.ts";
 import type { Feature } from "../../../../project/feature.ts";
 import { Strip } from "../../../../ui/components/Strip.tsx";
 import { TextField } from "../../../../ui/components/TextField.tsx";
@@ -88,6 +89,9 @@ function AiEditPanel() {
 		() => (!sections && unfulfilled.get(session)) || "",
 	);
 	useEffect(() => void unfulfilled.delete(session), [session]);
+	useEffect(() => {
+		if (!sections) void logScreen("aivid_prompt");
+	}, [sections]);
 	const [chosen, setChosen] = useState<string>();
 	const prompt = written.trim();
 	const work = isStill && clip && isPicture(clip) ? "/image/edit" : route;

@@ -15,6 +15,7 @@ import { useValueOf } from "../../../../ui/useNotifier.ts";
 import { transitionShaderAsset } from "../../../looks/effectAssets.ts";
 import { effectContents } from "../../../looks/effectContents.ts";
 import { useReadAhead } from "../../../looks/useReadAhead.ts";
+import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import {
 	longestTransition,
 	shortestTransitionSec,
@@ -70,6 +71,10 @@ function CutPanel({ clipId }: { clipId: string }) {
 	useEffect(() => {
 		if (transition) void show(transition);
 	}, []);
+
+	useWhenKept(session.toolbox, async () =>
+		logAnalyticsEvent("trans_set_confirm"),
+	);
 
 	const choose = async (item: MediaItem | undefined, signal: AbortSignal) => {
 		const [file] = item ? itemFiles(item) : [];
