@@ -993,6 +993,7 @@ export const en = {
 	whatShouldBeThere: "What should be there?",
 	whatsYourEmail: "What's your email?",
 	whiten: "Whiten",
+	wholeVideoShown: "The whole video is shown already.",
 	wrinkles: "Wrinkles",
 	wrists: "Wrists",
 	// A benefit of signing up.

@@ -999,6 +999,7 @@ export default {
 	whatShouldBeThere: "ماذا يجب أن يكون هناك؟",
 	whatsYourEmail: "ما بريدك الإلكتروني؟",
 	whiten: "تبييض",
+	wholeVideoShown: "يظهر الفيديو كاملًا بالفعل.",
 	wrinkles: "التجاعيد",
 	wrists: "المعصمان",
 	youGetRewarded: "مكافأة لك أيضًا",

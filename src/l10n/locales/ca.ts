@@ -984,6 +984,7 @@ export default {
 	whatShouldBeThere: "Què hi hauria d’haver aquí?",
 	whatsYourEmail: "Quin és el teu correu?",
 	whiten: "Aclareix",
+	wholeVideoShown: "El vídeo ja es veu sencer.",
 	wrinkles: "Arrugues",
 	wrists: "Canells",
 	youGetRewarded: "Tu reps crèdits",

@@ -1007,6 +1007,7 @@ export default {
 	whatShouldBeThere: "Co by tam mělo být?",
 	whatsYourEmail: "Jaký máte e-mail?",
 	whiten: "Vybělit",
+	wholeVideoShown: "Video už je vidět celé.",
 	wrinkles: "Vrásky",
 	wrists: "Zápěstí",
 	youGetRewarded: "Odměna i pro vás",

@@ -970,6 +970,7 @@ export default {
 	whatShouldBeThere: "Hvad skal der være der?",
 	whatsYourEmail: "Hvad er din e-mail?",
 	whiten: "Gør hvid",
+	wholeVideoShown: "Hele videoen vises allerede.",
 	wrinkles: "Rynker",
 	wrists: "Håndled",
 	youGetRewarded: "Du får en belønning",

@@ -1004,6 +1004,7 @@ export default {
 	whatShouldBeThere: "Was soll dort sein?",
 	whatsYourEmail: "Wie lautet deine E-Mail?",
 	whiten: "Aufhellen",
+	wholeVideoShown: "Das Video ist schon ganz zu sehen.",
 	wrinkles: "Falten",
 	wrists: "Handgelenke",
 	youGetRewarded: "Belohnung für dich",

@@ -993,6 +993,7 @@ export default {
 	whatShouldBeThere: "Τι θα έπρεπε να υπάρχει εκεί;",
 	whatsYourEmail: "Ποιο είναι το email σου;",
 	whiten: "Λεύκανση",
+	wholeVideoShown: "Το βίντεο φαίνεται ήδη ολόκληρο.",
 	wrinkles: "Ρυτίδες",
 	wrists: "Καρποί",
 	youGetRewarded: "Δώρο και για σένα",

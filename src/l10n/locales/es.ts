@@ -980,6 +980,7 @@ export default {
 	whatShouldBeThere: "¿Qué debería haber ahí?",
 	whatsYourEmail: "¿Cuál es tu correo?",
 	whiten: "Aclarar",
+	wholeVideoShown: "El vídeo ya se ve entero.",
 	wrinkles: "Arrugas",
 	wrists: "Muñecas",
 	youGetRewarded: "Tú recibes créditos",

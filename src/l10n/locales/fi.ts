@@ -981,6 +981,7 @@ export default {
 	whatShouldBeThere: "Mitä siinä pitäisi olla?",
 	whatsYourEmail: "Mikä on sähköpostisi?",
 	whiten: "Valkaise",
+	wholeVideoShown: "Video näkyy jo kokonaan.",
 	wrinkles: "Rypyt",
 	wrists: "Ranteet",
 	youGetRewarded: "Sinä saat palkinnon",

@@ -1005,6 +1005,7 @@ export default {
 	whatShouldBeThere: "Que devrait-il y avoir ici ?",
 	whatsYourEmail: "Votre e-mail ?",
 	whiten: "Éclaircir",
+	wholeVideoShown: "La vidéo est déjà visible en entier.",
 	wrinkles: "Rides",
 	wrists: "Poignets",
 	youGetRewarded: "Vous recevez des crédits",

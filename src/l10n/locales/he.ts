@@ -970,6 +970,7 @@ export default {
 	whatShouldBeThere: "מה צריך להיות שם?",
 	whatsYourEmail: "מה האימייל שלך?",
 	whiten: "הלבנה",
+	wholeVideoShown: "הסרטון כבר מוצג במלואו.",
 	wrinkles: "קמטים",
 	wrists: "פרקי ידיים",
 	youGetRewarded: "גם לך מגיע פרס",

@@ -954,6 +954,7 @@ export default {
 	whatShouldBeThere: "वहाँ क्या होना चाहिए?",
 	whatsYourEmail: "आपका ईमेल क्या है?",
 	whiten: "सफ़ेद करें",
+	wholeVideoShown: "पूरा वीडियो पहले से दिख रहा है।",
 	wrinkles: "झुर्रियाँ",
 	wrists: "कलाइयाँ",
 	youGetRewarded: "आपको इनाम मिलता है",

@@ -1006,6 +1006,7 @@ export default {
 	whatShouldBeThere: "Što bi tu trebalo biti?",
 	whatsYourEmail: "Koji je tvoj email?",
 	whiten: "Izbijeli",
+	wholeVideoShown: "Video se već vidi cijeli.",
 	wrinkles: "Bore",
 	wrists: "Zapešća",
 	youGetRewarded: "Nagrada i za tebe",

@@ -974,6 +974,7 @@ export default {
 	whatShouldBeThere: "Mi legyen ott?",
 	whatsYourEmail: "Hová írhatunk?",
 	whiten: "Fehérítés",
+	wholeVideoShown: "Már a teljes videó látszik.",
 	wrinkles: "Ráncok",
 	wrists: "Csukló",
 	youGetRewarded: "Te is jutalmat kapsz",

@@ -959,6 +959,7 @@ export default {
 	whatShouldBeThere: "Apa yang seharusnya ada di sana?",
 	whatsYourEmail: "Alamat emailmu?",
 	whiten: "Putihkan",
+	wholeVideoShown: "Seluruh video sudah ditampilkan.",
 	wrinkles: "Kerutan",
 	wrists: "Pergelangan",
 	youGetRewarded: "Kamu dapat hadiah",

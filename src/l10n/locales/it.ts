@@ -982,6 +982,7 @@ export default {
 	whatShouldBeThere: "Cosa dovrebbe esserci lì?",
 	whatsYourEmail: "Qual è la tua email?",
 	whiten: "Sbianca",
+	wholeVideoShown: "Il video si vede già per intero.",
 	wrinkles: "Rughe",
 	wrists: "Polsi",
 	youGetRewarded: "Il premio per te",

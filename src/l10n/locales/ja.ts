@@ -956,6 +956,7 @@ export default {
 	whatShouldBeThere: "そこに何を入れますか？",
 	whatsYourEmail: "メールアドレスは？",
 	whiten: "白くする",
+	wholeVideoShown: "動画はすでに全体が表示されています。",
 	wrinkles: "しわ",
 	wrists: "手首",
 	youGetRewarded: "あなたにも特典",

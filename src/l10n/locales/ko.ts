@@ -943,6 +943,7 @@ export default {
 	whatShouldBeThere: "그 자리에 무엇이 있으면 좋을까요?",
 	whatsYourEmail: "이메일 주소가 어떻게 되세요?",
 	whiten: "미백",
+	wholeVideoShown: "이미 동영상 전체가 나오고 있어요.",
 	wrinkles: "주름",
 	wrists: "손목",
 	youGetRewarded: "나도 보상 받기",

@@ -970,6 +970,7 @@ export default {
 	whatShouldBeThere: "Apa yang patut ada di situ?",
 	whatsYourEmail: "E-mel anda?",
 	whiten: "Putihkan",
+	wholeVideoShown: "Seluruh video sudah dipaparkan.",
 	wrinkles: "Kedutan",
 	wrists: "Pergelangan",
 	youGetRewarded: "Anda mendapat ganjaran",

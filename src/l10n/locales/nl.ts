@@ -996,6 +996,7 @@ export default {
 	whatShouldBeThere: "Wat moet daar zijn?",
 	whatsYourEmail: "Wat is je e-mailadres?",
 	whiten: "Witter",
+	wholeVideoShown: "De hele video is al te zien.",
 	wrinkles: "Rimpels",
 	wrists: "Polsen",
 	youGetRewarded: "Jij krijgt een beloning",

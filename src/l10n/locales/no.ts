@@ -973,6 +973,7 @@ export default {
 	whatShouldBeThere: "Hva skal være der?",
 	whatsYourEmail: "E-posten din?",
 	whiten: "Gjør hvit",
+	wholeVideoShown: "Hele videoen vises allerede.",
 	wrinkles: "Rynker",
 	wrists: "Håndledd",
 	youGetRewarded: "Du får belønning",

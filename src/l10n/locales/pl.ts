@@ -1021,6 +1021,7 @@ export default {
 	whatShouldBeThere: "Co powinno się tam znaleźć?",
 	whatsYourEmail: "Jaki masz e-mail?",
 	whiten: "Wybiel",
+	wholeVideoShown: "Film widać już w całości.",
 	wrinkles: "Zmarszczki",
 	wrists: "Nadgarstki",
 	youGetRewarded: "Nagroda dla Ciebie",

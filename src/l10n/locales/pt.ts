@@ -983,6 +983,7 @@ export default {
 	whatShouldBeThere: "O que deveria estar ali?",
 	whatsYourEmail: "Qual é o seu e-mail?",
 	whiten: "Clarear",
+	wholeVideoShown: "O vídeo já aparece inteiro.",
 	wrinkles: "Rugas",
 	wrists: "Pulsos",
 	youGetRewarded: "Você ganha créditos",

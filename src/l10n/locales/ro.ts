@@ -1008,6 +1008,7 @@ export default {
 	whatShouldBeThere: "Ce ar trebui să fie acolo?",
 	whatsYourEmail: "Care este emailul tău?",
 	whiten: "Albește",
+	wholeVideoShown: "Videoclipul se vede deja în întregime.",
 	wrinkles: "Riduri",
 	wrists: "Încheieturi",
 	youGetRewarded: "Primești și tu",

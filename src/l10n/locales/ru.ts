@@ -1018,6 +1018,7 @@ export default {
 	whatShouldBeThere: "Что должно там быть?",
 	whatsYourEmail: "Ваша почта?",
 	whiten: "Отбелить",
+	wholeVideoShown: "Видео уже показано целиком.",
 	wrinkles: "Морщины",
 	wrists: "Запястья",
 	youGetRewarded: "Награда вам",

@@ -1010,6 +1010,7 @@ export default {
 	whatShouldBeThere: "Čo by tam malo byť?",
 	whatsYourEmail: "Aký máte e-mail?",
 	whiten: "Vybieliť",
+	wholeVideoShown: "Video už vidno celé.",
 	wrinkles: "Vrásky",
 	wrists: "Zápästia",
 	youGetRewarded: "Odmena aj pre vás",

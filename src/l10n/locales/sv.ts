@@ -979,6 +979,7 @@ export default {
 	whatShouldBeThere: "Vad ska finnas där?",
 	whatsYourEmail: "Vad har du för e-postadress?",
 	whiten: "Gör vitare",
+	wholeVideoShown: "Hela videon visas redan.",
 	wrinkles: "Rynkor",
 	wrists: "Handleder",
 	youGetRewarded: "Du får belöning",

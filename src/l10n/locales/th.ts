@@ -875,6 +875,7 @@ export default {
 	whatShouldBeThere: "ควรมีอะไรอยู่ตรงนั้น",
 	whatsYourEmail: "อีเมลของคุณคืออะไร",
 	whiten: "ทำให้ขาว",
+	wholeVideoShown: "วิดีโอแสดงครบทั้งคลิปอยู่แล้ว",
 	wrinkles: "ริ้วรอย",
 	wrists: "ข้อมือ",
 	youGetRewarded: "คุณก็ได้รางวัล",

@@ -963,6 +963,7 @@ export default {
 	whatShouldBeThere: "Orada ne olmalı?",
 	whatsYourEmail: "E-posta adresin ne?",
 	whiten: "Beyazlat",
+	wholeVideoShown: "Video zaten baştan sona gösteriliyor.",
 	wrinkles: "Kırışıklar",
 	wrists: "Bilekler",
 	youGetRewarded: "Sen de kazan",

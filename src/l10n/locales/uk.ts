@@ -1014,6 +1014,7 @@ export default {
 	whatShouldBeThere: "Що там має бути?",
 	whatsYourEmail: "Ваша пошта?",
 	whiten: "Відбілити",
+	wholeVideoShown: "Відео вже показано повністю.",
 	wrinkles: "Зморшки",
 	wrists: "Зап’ястки",
 	youGetRewarded: "Винагорода вам",

@@ -948,6 +948,7 @@ export default {
 	whatShouldBeThere: "Ở đó nên có gì?",
 	whatsYourEmail: "Email của bạn là gì?",
 	whiten: "Làm trắng",
+	wholeVideoShown: "Video đã hiện toàn bộ rồi.",
 	wrinkles: "Nếp nhăn",
 	wrists: "Cổ tay",
 	youGetRewarded: "Bạn được thưởng",

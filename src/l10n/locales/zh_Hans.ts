@@ -884,6 +884,7 @@ export default {
 	whatShouldBeThere: "那里应该是什么？",
 	whatsYourEmail: "你的邮箱是？",
 	whiten: "美白",
+	wholeVideoShown: "视频已经完整显示。",
 	wrinkles: "皱纹",
 	wrists: "手腕",
 	youGetRewarded: "你也能获得奖励",

@@ -888,6 +888,7 @@ export default {
 	whatShouldBeThere: "那裡應該是什麼？",
 	whatsYourEmail: "你的電子郵件是？",
 	whiten: "美白",
+	wholeVideoShown: "影片已經完整顯示。",
 	wrinkles: "皺紋",
 	wrists: "手腕",
 	youGetRewarded: "你也能獲得獎勵",

@@ -14,7 +14,7 @@ import { pickForPlace } from "./pickForPlace.ts";
 import { useKind } from "./placeKinds.ts";
 import type { TemplateApply } from "./templateApply.ts";
 import { sound } from "./tools/sound.tsx";
-import { trim } from "./tools/trim.tsx";
+import { hasOtherParts, trim } from "./tools/trim.tsx";
 import { words } from "./tools/words.tsx";
 
 /** What can be done with the chosen place; without one, the kinds of places. */
@@ -39,10 +39,15 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 		if (slot) void pickForPlace(apply, slot.slotClipId);
 	};
 	/** Photos have neither a length nor a sound. */
+	const isVideo = selection === "video" || selection === "videoOverlay";
 	const startForVideo = (tool: VideoTool, refusal: string) => () =>
-		selection === "video" || selection === "videoOverlay"
-			? startTool(session, tool)
-			: void showErrorToast(refusal);
+		isVideo ? startTool(session, tool) : void showErrorToast(refusal);
+	const startTrim = () => {
+		const { selectedItem } = session;
+		if (isVideo && selectedItem && !hasOtherParts(selectedItem))
+			void showErrorToast(appStrings.wholeVideoShown);
+		else startForVideo(trim, appStrings.trimVideoSlotsOnly)();
+	};
 
 	const tools = {
 		nothing: (
@@ -79,7 +84,7 @@ export function ApplyBar({ apply }: { apply: TemplateApply }) {
 					icon="trim"
 					label={appStrings.trim}
 					disabled={isMade || isBeingMade}
-					onClick={startForVideo(trim, appStrings.trimVideoSlotsOnly)}
+					onClick={startTrim}
 				/>
 			</>
 		),

@@ -26,6 +26,10 @@ export const trim: PanelTool = {
 	Panel: TrimPanel,
 };
 
+/** Whether its place could show anything else of a video that people would notice. */
+export const hasOtherParts = (video: TimelineItem): boolean =>
+	video.contentDurationSec - usedSourceSeconds(video) > 0.2;
+
 function TrimPanel() {
 	const session = useEditorSession();
 	const { clipId } = useSelectedItem();
