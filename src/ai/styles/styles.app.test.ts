@@ -64,9 +64,9 @@ test("a tap on a style leads to a film in it, to the editor with a way back, and
 	await tap("Delete");
 	await page.getByText("Delete this item?").waitFor();
 	await tap("Delete");
-	await panel.getByRole("toolbar", { name: "Creations" }).waitFor({
-		state: "detached",
-	});
+	// The one that is left plays there, too.
+	await panel.getByRole("button", { name: "1 of 1" }).tap();
+	await panel.locator("video[controls]").waitFor();
 });
 
 test("what a model films comes also to a closed app, and only where there is one", async () => {

@@ -130,7 +130,7 @@ export function ProjectsPanel({
 							)}
 						</div>
 						<div className={styles.chosen}>
-							{results.length > 1 && (
+							{results.length > 0 && (
 								<ResultStrip
 									results={results}
 									chosen={result}
