@@ -14,7 +14,7 @@ type ReadSound = (from: number, count: number) => Promise<Stereo>;
 
 /** Samples that are made at once, and the most that are read for them. */
 const step = 512;
-const room = 8192;
+const roomSamples = 8192;
 /** Beyond that, short sounds get lost or are smeared: it is done in two steps. */
 const mostAtOnce = 2;
 
@@ -84,7 +84,7 @@ class Stage {
 		private readonly readSound: ReadSound,
 		private readonly speed: Speed,
 	) {
-		this.memory = stretcher._setBuffers(2, room);
+		this.memory = stretcher._setBuffers(2, roomSamples);
 		this.before = stretcher._inputLatency();
 		this.behind = stretcher._outputLatency();
 	}
@@ -135,7 +135,7 @@ class Stage {
 	}
 
 	private async give(to: number, use: (inputs: number) => void): Promise<void> {
-		const count = Math.min(room, to - this.readTo);
+		const count = Math.min(roomSamples, to - this.readTo);
 		const sound = await this.readSound(to - count, count);
 		// Somebody else may have the program by now.
 		if (this.isClosed) return;
@@ -149,6 +149,10 @@ class Stage {
 	private samples(place: number, count: number): Float32Array {
 		const { buffer } = this.stretcher.HEAP8;
 		const bytes = Float32Array.BYTES_PER_ELEMENT;
-		return new Float32Array(buffer, this.memory + place * room * bytes, count);
+		return new Float32Array(
+			buffer,
+			this.memory + place * roomSamples * bytes,
+			count,
+		);
 	}
 }

@@ -1,5 +1,5 @@
 /** So many pictures in a row tell a rate; two that come at once by mistake don't. */
-const run = 16;
+const picturesInRow = 16;
 
 /**
  * Pictures a second where most of them come. Recorders of screens leave out what stands
@@ -8,7 +8,7 @@ const run = 16;
 export function busiestRate(times: readonly number[]): number {
 	// Some are stored before others that are shown earlier.
 	const shown = [...new Set(times)].sort((a, b) => a - b);
-	const steps = Math.min(run, shown.length - 1);
+	const steps = Math.min(picturesInRow, shown.length - 1);
 	let rate = 0;
 	for (let at = steps; steps > 0 && at < shown.length; at++) {
 		const lasted = (shown[at] as number) - (shown[at - steps] as number);

@@ -29,14 +29,14 @@ const courses: Readonly<Record<CameraWay, Course>> = {
 };
 
 /** So much larger than the film a photo is, to leave room for the ways. */
-const spare = 1.12;
+const spareGrowth = 1.12;
 /** How far the nearest things go, by the photo's size, and how much larger they get. */
-const farthest = 0.045;
-const closest = 0.18;
+const farthestMoveShare = 0.045;
+const closestGrowth = 0.18;
 /** The farthest go so much of that. */
 const farShare = 0.52;
 /** Faces are mostly above the middle; what gets larger does so around them. */
-const faces = 0.35;
+const faceLevel = 0.35;
 
 /** Where a photo would lie in the film, which is 1 wide and 1 high. */
 interface Place {
@@ -64,12 +64,12 @@ export function viewOf(way: CameraWay, gone: number): View {
 	) as [number, number];
 	const nearness = approach ? (approach === 1 ? gently : 1 - gently) : 0;
 	const placeAt = (share: number): Place => {
-		const growth = 1 + closest * share * nearness;
-		const size = spare * growth;
-		const middle = faces + (0.5 - faces) / growth;
+		const growth = 1 + closestGrowth * share * nearness;
+		const size = spareGrowth * growth;
+		const middle = faceLevel + (0.5 - faceLevel) / growth;
 		return {
-			left: 0.5 - (0.5 + farthest * share * across) * size,
-			top: 0.5 - (middle + farthest * share * down) * size,
+			left: 0.5 - (0.5 + farthestMoveShare * share * across) * size,
+			top: 0.5 - (middle + farthestMoveShare * share * down) * size,
 			size,
 		};
 	};

@@ -17,7 +17,7 @@ const longestSide = 120;
 const reach = 10;
 const softness = [5, 3, 2];
 /** The ground comes nearer towards the lower edge, up to that. */
-const ground = 0.6;
+const nearestGround = 0.6;
 
 /** How near things are in a photo of which only the subject is known, or nothing. */
 export function depthsOf(
@@ -44,7 +44,7 @@ export function depthsOf(
 		width,
 		height,
 		values: nearness.map((near, at) => {
-			const low = ground * (lowness[at] as number) ** 2;
+			const low = nearestGround * (lowness[at] as number) ** 2;
 			return low + (1 - low) * near;
 		}),
 	};

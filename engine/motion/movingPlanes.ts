@@ -3,11 +3,11 @@ import type { View } from "./cameraWay.ts";
 import { type Depths, rowsOf } from "./depths.ts";
 
 /** Between places so many pixels apart, a picture is moved evenly. */
-const step = 16;
+const cellPixels = 16;
 /** Depths change slowly: after so many guesses a place is known well enough. */
 const guesses = 3;
 /** Places are whole numbers of this share of a pixel. */
-const fine = 65536;
+const stepsPerPixel = 65536;
 
 interface Planes extends Size {
 	/** As films store pictures: how light each pixel is, then how blue and red each four are. */
@@ -36,8 +36,8 @@ export class MovingPlanes {
 		this.#depths = depths;
 		this.#rowDepths = rowsOf(depths);
 		this.#film = film;
-		this.#columns = Math.ceil(film.width / step) + 1;
-		this.#rows = Math.ceil(film.height / step) + 1;
+		this.#columns = Math.ceil(film.width / cellPixels) + 1;
+		this.#rows = Math.ceil(film.height / cellPixels) + 1;
 		this.#across = new Int32Array(this.#columns * this.#rows);
 		this.#down = new Int32Array(this.#columns * this.#rows);
 	}
@@ -64,12 +64,12 @@ export class MovingPlanes {
 
 	#find({ far, near }: View): void {
 		const [photo, film] = [this.#photo, this.#film];
-		const right = (photo.width - 1.01) * fine;
-		const bottom = (photo.height - 1.01) * fine;
+		const right = (photo.width - 1.01) * stepsPerPixel;
+		const bottom = (photo.height - 1.01) * stepsPerPixel;
 		for (let row = 0, at = 0; row < this.#rows; row++) {
-			const top = (row * step + 0.5) / film.height;
+			const top = (row * cellPixels + 0.5) / film.height;
 			for (let column = 0; column < this.#columns; column++, at++) {
-				const left = (column * step + 0.5) / film.width;
+				const left = (column * cellPixels + 0.5) / film.width;
 				let x = left;
 				let y = top;
 				for (let guess = 0; guess < guesses; guess++) {
@@ -82,8 +82,8 @@ export class MovingPlanes {
 						(top - far.top - (near.top - far.top) * rowDepth) /
 						(far.size + (near.size - far.size) * rowDepth);
 				}
-				const sourceX = (x * photo.width - 0.5) * fine;
-				const sourceY = (y * photo.height - 0.5) * fine;
+				const sourceX = (x * photo.width - 0.5) * stepsPerPixel;
+				const sourceY = (y * photo.height - 0.5) * stepsPerPixel;
 				this.#across[at] = Math.min(Math.max(0, sourceX), right);
 				this.#down[at] = Math.min(Math.max(0, sourceY), bottom);
 			}
@@ -118,7 +118,7 @@ export class MovingPlanes {
 	): void {
 		const width = this.#film.width >> halved;
 		const height = this.#film.height >> halved;
-		const cell = step >> halved;
+		const cell = cellPixels >> halved;
 		const columns = this.#columns;
 		const across = new Int32Array(columns);
 		const down = new Int32Array(columns);

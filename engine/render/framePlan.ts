@@ -152,12 +152,12 @@ export function planFrame(project: EngineProject, timeSec: number): FramePlan {
 }
 
 /** How many seconds ahead texts and shaders are made ready. */
-const foresight = 1.5;
+const foresightSec = 1.5;
 
 function planAhead(moment: Moment): FramePlan["soon"] {
 	const { edl, tracks } = moment.project;
 	const isSoon = (startSec: number) =>
-		startSec > moment.now && startSec < moment.now + foresight;
+		startSec > moment.now && startSec < moment.now + foresightSec;
 	const next = tracks.filter((track) => isSoon(track.startSec));
 	return {
 		texts: next.flatMap((track) =>

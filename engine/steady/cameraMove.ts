@@ -32,7 +32,7 @@ export function back({ a, b, x, y }: Move): Move {
 }
 
 /** Points that lie this close to where a move puts them, in heights, were moved by it. */
-const near = 0.003;
+const nearHeights = 0.003;
 const tries = 80;
 /** In one picture no hand moves a camera further than this; a transition between scenes does. */
 const mostShift = 0.2;
@@ -89,7 +89,7 @@ const agreeingWith = (move: Move, points: readonly Followed[]) =>
 	points.filter(([x, y, toX, toY]) => {
 		const dx = move.a * x - move.b * y + move.x - toX;
 		const dy = move.b * x + move.a * y + move.y - toY;
-		return dx * dx + dy * dy < near * near;
+		return dx * dx + dy * dy < nearHeights * nearHeights;
 	});
 
 /** The move that brings points closest to where they went. */

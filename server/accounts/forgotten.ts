@@ -22,7 +22,7 @@ const isForgotten = sql<boolean>`
 	else "createdAt" < now() - interval '7 days' and ${isUnconfirmed} end`;
 
 /** Others have their turn between them. */
-const atOnce = 200;
+const accountsAtOnce = 200;
 
 /** What is only kept for a time, by its table. */
 const isOver: Record<string, RawBuilder<boolean>> = {
@@ -65,7 +65,11 @@ export class Forgotten implements Room {
 		const { numDeletedRows } = await this.database
 			.deleteFrom("user")
 			.where("id", "in", (people) =>
-				people.selectFrom("user").select("id").where(isForgotten).limit(atOnce),
+				people
+					.selectFrom("user")
+					.select("id")
+					.where(isForgotten)
+					.limit(accountsAtOnce),
 			)
 			.executeTakeFirst();
 		return numDeletedRows > 0;

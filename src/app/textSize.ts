@@ -2,7 +2,7 @@ import { isOnHomeScreen } from "../platform/homeScreen.ts";
 
 /** What body texts measure on an iPhone whose owner has left them as they are. */
 const usualPixels = 17;
-const largest = 2;
+const largestScale = 2;
 
 /**
  * iPhones tell how large their owner wants texts by the size of one font only. Other
@@ -16,7 +16,7 @@ export function followTextSize(): void {
 		document.body.append(probe);
 		const pixels = Number.parseFloat(getComputedStyle(probe).fontSize);
 		probe.remove();
-		const scale = Math.min(pixels / usualPixels, largest);
+		const scale = Math.min(pixels / usualPixels, largestScale);
 		document.documentElement.style.fontSize = `${scale * 100}%`;
 	};
 	follow();

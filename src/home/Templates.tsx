@@ -11,7 +11,7 @@ import { useValue } from "../ui/useNotifier.ts";
 import { HomeSection } from "./HomeSection.tsx";
 import styles from "./Templates.module.css";
 
-const most = 8;
+const mostTemplates = 8;
 
 /** Films that one only has to fill: some of them here, and the way to all others. */
 export function Templates() {
@@ -23,7 +23,7 @@ export function Templates() {
 		void shippedTemplates().then(setTemplates);
 	}, [language]);
 	// Their room is kept until they are there.
-	const shown = templates?.slice(0, most) ?? [];
+	const shown = templates?.slice(0, mostTemplates) ?? [];
 	if (templates && !shown.length) return null;
 	return (
 		<HomeSection

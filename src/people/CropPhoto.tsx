@@ -15,13 +15,17 @@ import styles from "./CropPhoto.module.css";
 import { type Frame, firstFrame, moved, resized } from "./cropFrame.ts";
 
 /** Wide enough to cut a face out of a group, and small enough for any phone. */
-const widest = 1600;
+const widestPixels = 1600;
 
 /** Lets the user cut a photo for a profile: an address with all its bytes, or nothing when they leave. */
 export async function cropPhoto(file: File): Promise<string | undefined> {
 	const photo = await processUi(async () => {
 		try {
-			return await scaledPicture(await readUpright(file), widest, "image/jpeg");
+			return await scaledPicture(
+				await readUpright(file),
+				widestPixels,
+				"image/jpeg",
+			);
 		} catch (error) {
 			throw new UserMessageError(appStrings.photoCropFailed, { cause: error });
 		}

@@ -202,3 +202,6 @@ export function newTimelineItem(
 export function itemEndSec(item: TimelineItem): number {
 	return item.startSec + item.durationSec;
 }
+
+/** Times that differ by less are the same but for rounding. */
+export const roundingSec = 1e-6;

@@ -12,7 +12,7 @@ export interface Bridge {
 }
 
 /** Ways that turn less than this are as good as straight. */
-const straight = 0.2;
+const straightTurn = 0.2;
 
 const angle = (x: number, y: number, toX: number, toY: number) =>
 	Math.atan2(x * toY - y * toX, x * toX + y * toY);
@@ -66,7 +66,7 @@ function wayBetween(one: Edge, other: Edge): [number, number][] {
 	const { way, start, end } = turns(one, other);
 	const all = start + end;
 	let [first, last] = [way / 3, way / 3];
-	if (start * end > 0 && Math.abs(all) > straight) {
+	if (start * end > 0 && Math.abs(all) > straightTurn) {
 		// It stays within the corner in which both would meet: near it when both are straight,
 		// and like a part of a circle when they bend towards each other.
 		const round = ((4 / 3) * Math.tan(all / 4)) / Math.tan(all / 2);

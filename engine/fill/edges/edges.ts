@@ -246,7 +246,8 @@ function leading(level: Level, xs: number[], ys: number[]): Edge | undefined {
 		const along = x * toX + y * toY;
 		apart += (y * toX - x * toY - a - b * along - c * along * along) ** 2;
 	}
-	if (apart > count * roughest * roughest) return undefined;
+	if (apart > count * farthestOffCurvePixels * farthestOffCurvePixels)
+		return undefined;
 	const turned = Math.hypot(1, b);
 	return {
 		xs,
@@ -259,7 +260,7 @@ function leading(level: Level, xs: number[], ys: number[]): Edge | undefined {
 }
 
 /** Pixels of an edge lie so far from its curve at most. */
-const roughest = 1.2;
+const farthestOffCurvePixels = 1.2;
 
 /** How far an edge goes before it becomes that of something else. */
 function sameLength(level: Level, xs: number[], ys: number[]): number {

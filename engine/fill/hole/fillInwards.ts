@@ -3,13 +3,13 @@ import { type Matches, patchReach } from "./matches.ts";
 import { spreadColors } from "./spreadColors.ts";
 
 /** What lies nearer is more likely to belong there: each pixel of the way counts as much as this. */
-const nearness = 20;
+const pixelCost = 20;
 
 /** How much it counts that a patch has about the colours that lie around the hole on that side. */
-const likeliness = 0.5;
+const colorCost = 0.5;
 
 /** Around the middle of a patch so much is copied at once. */
-const copied = 1;
+const copiedPixels = 1;
 
 /**
  * Fills a small hole from its edge, bit by bit, each with what the known patch has there that
@@ -48,8 +48,8 @@ export function fillInwards(level: Level, { likes, isKnown }: Matches): void {
 			for (let column = -patchReach; column <= patchReach; column++) {
 				const at = middle + row * width + column;
 				const isNear =
-					Math.abs(middleX + column - x) <= copied &&
-					Math.abs(middleY + row - y) <= copied;
+					Math.abs(middleX + column - x) <= copiedPixels &&
+					Math.abs(middleY + row - y) <= copiedPixels;
 				if (!isOpen[at] || !isNear) continue;
 				const from = (like + at - middle) * 4;
 				data.copyWithin(at * 4, from, from + 4);
@@ -134,10 +134,10 @@ function bestLike(
 	for (const candidate of known) {
 		const x = (candidate % width) - middleX;
 		const y = Math.trunc(candidate / width) - middleY;
-		let sum = nearness * Math.sqrt(x * x + y * y) * there.length;
+		let sum = pixelCost * Math.sqrt(x * x + y * y) * there.length;
 		for (let part = 0; part < 3; part++)
 			sum +=
-				likeliness *
+				colorCost *
 				there.length *
 				((means[candidate * 3 + part] as number) -
 					(likely[middle * 3 + part] as number)) **

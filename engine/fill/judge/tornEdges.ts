@@ -7,17 +7,17 @@ export const edgesSide = 512;
 /** Where a filling covers a photo by more than this, from 0 to 255, it is seen. */
 const coveredLevels = 20;
 /** Frames, posts and cars have edges that bend less than this. */
-const straight = 0.02;
+const straightBend = 0.02;
 /** Edges go on for so many pixels in a hole, or to its other side … */
 const followedPixels = 16;
 const shortestEdgePixels = 12;
 /** … give or take so much aside for each pixel, … */
-const drift = 0.15;
+const driftPerPixel = 0.15;
 /** … and are seen in this share of them, with this share of their contrast. */
-const mostly = 0.6;
-const seen = 0.4;
+const leastSeenShare = 0.6;
+const leastContrastShare = 0.4;
 /** People see it when edges of this length, times their contrast, break off together. */
-const striking = 8000;
+const strikingLength = 8000;
 
 /**
  * Whether straight edges around a hole break off where it begins: what stands half behind the
@@ -28,7 +28,7 @@ export function hasTornEdges(
 	filled: Raster,
 	{ alpha }: MaskPicture,
 	others: readonly MaskPicture[],
-	most = striking,
+	most = strikingLength,
 ): boolean {
 	const hole = alpha.map((share) => (share > coveredLevels ? 1 : 0));
 	let torn = 0;
@@ -37,7 +37,7 @@ export function hasTornEdges(
 		const start = Math.round(y) * photo.width + Math.round(x);
 		if (
 			others.some((other) => (other.alpha[start] as number) > 127) ||
-			Math.abs(edge.bend) > straight
+			Math.abs(edge.bend) > straightBend
 		)
 			continue;
 		const change = changeAcross(edge.colors);
@@ -92,12 +92,12 @@ function goesOn(
 	for (let along = 4; way < followedPixels; along++, way++) {
 		const at = pixelAt(along, 0);
 		if (at < 0 || (way > 3 && !hole[at])) break;
-		const reach = 2 + drift * along;
+		const reach = 2 + driftPerPixel * along;
 		for (let aside = -reach; aside <= reach; aside++)
-			if (shareAt(along, aside) > seen) {
+			if (shareAt(along, aside) > leastContrastShare) {
 				kept++;
 				break;
 			}
 	}
-	return way <= shortestEdgePixels || kept > mostly * way;
+	return way <= shortestEdgePixels || kept > leastSeenShare * way;
 }

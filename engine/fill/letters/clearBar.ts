@@ -26,7 +26,7 @@ const mostError = 0.4;
 /** What is behind it can be told where so much of it is seen. */
 const clear = { least: 0.15, most: 0.93 };
 /** What hardly changes beside a bar tells nothing of how clear it is: most bars are black or white. */
-const usual = 6 ** 2;
+const usualSpread = 6 ** 2;
 
 /** What lies on both sides of a bar's edge, pixel by pixel. */
 export class Pairs {
@@ -70,7 +70,7 @@ export class Pairs {
 		const likely =
 			seen < behind ? seen / behind : (255 - seen) / (255 - behind || 1);
 		const share = Math.sqrt(
-			(spreadSeen + usual * likely ** 2) / (spreadBehind + usual),
+			(spreadSeen + usualSpread * likely ** 2) / (spreadBehind + usualSpread),
 		);
 		return { share, more: means.map(([mean, seen]) => seen - share * mean) };
 	}

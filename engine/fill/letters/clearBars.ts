@@ -11,7 +11,7 @@ import {
 /** Texts in one line are parted by so wide a gap, by its height. */
 const widestGap = 2;
 /** So much of what earlier pictures have told of a bar still counts. */
-const remembered = 0.98;
+const rememberedShare = 0.98;
 /** A bar's edge is neither bar nor ground, so many pixels wide. */
 const softEdge = 4;
 /** So much around a bar is looked at. */
@@ -96,7 +96,7 @@ export class ClearBars {
 				right - left,
 				bottom - top,
 			);
-			pairs.learn(pairsAround(pixels, letters, box), remembered);
+			pairs.learn(pairsAround(pixels, letters, box), rememberedShare);
 			liftVeil(pixels, box, pairs.veil());
 			context.putImageData(pixels, left, top);
 		}

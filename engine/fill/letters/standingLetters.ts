@@ -10,7 +10,7 @@ const sameColorLevels = 40;
 /** What lies so far around a letter is its ground, in pixels. */
 const aroundLetterPixels = 6;
 /** Thin strokes are mixed with it but for those that differ from it by such a share of the most. */
-const purest = 0.7;
+const pureContrastShare = 0.7;
 const leastGround = 0.01;
 /** So many of the letters' pixels are as they were while the text is shown. */
 const leastSameShare = 0.55;
@@ -111,5 +111,7 @@ function purestOf(
 			other < Number.POSITIVE_INFINITY ? Math.max(one, other) : one,
 		0,
 	);
-	return places.filter((_, i) => (contrasts[i] as number) >= purest * most);
+	return places.filter(
+		(_, i) => (contrasts[i] as number) >= pureContrastShare * most,
+	);
 }

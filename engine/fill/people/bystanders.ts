@@ -35,7 +35,7 @@ const longestSide = 512;
 /** A head, with hair and ears, is so much wider and higher than its face … */
 const [wider, higher] = [1.5, 1.7];
 /** … and its middle lies so much of the face's height above the face's. */
-const rise = 0.15;
+const headRiseShare = 0.15;
 /** Whose face is covered by this share is to go as a whole. */
 const leastGone = 0.5;
 /** A hole that lies in a head by this share is mended with what is around it there. */
@@ -99,7 +99,7 @@ function headsBeside(faces: readonly FaceBox[], hole: MaskPicture) {
 		head.width *= wider;
 		head.height *= higher;
 		head.x -= (head.width - face.width) / 2;
-		head.y -= (head.height - face.height) / 2 + rise * face.height;
+		head.y -= (head.height - face.height) / 2 + headRiseShare * face.height;
 		if (overlap(hole, head).ofHole > leastWithin) continue;
 		if (overlap(hole, face).ofBox > leastGone) isSomebodyGone = true;
 		else if (thickness > thinShare * face.height) heads.push(head);

@@ -7,13 +7,13 @@ const ground = { nearest: 0.25, farthest: 2.2 };
 /** Shadows reach farther from a thing than scraps of it do. */
 const reach = { shadow: 1.6, scrap: 0.25 };
 /** Only what lies about as high in a picture shows the same ground. */
-const band = 0.05;
+const bandShare = 0.05;
 /** Colours of the same ground differ by less than that … */
-const alike = 26;
+const sameGroundLevels = 26;
 /** … and this share of it has them. */
-const usual = 0.04;
+const usualGroundShare = 0.04;
 /** A shadow has the ground's colour with less than this share of its light … */
-const shaded = 0.82;
+const shadedShare = 0.82;
 const sameColor = 40;
 /** … wherever that isn't shaded itself. */
 const mostGround = 0.75;
@@ -27,7 +27,7 @@ const goesOn = 0.9;
 /** Between leaves or cars anything dark may be a shadow: only where most of the ground is alike it is one. */
 const mostlyAlike = 0.6;
 /** A shadow begins where a thing stands, which is so far down in it. */
-const foot = 0.8;
+const footShare = 0.8;
 
 /**
  * What belongs to a thing and not to its own pixels: feet that were left out, and the shadow on
@@ -60,7 +60,7 @@ export function clingingTo(
 	const found = new Uint8Array(width * height);
 	// Of what the picture's edge cuts off, neither the feet nor where they stand is seen.
 	if (!lies && bottom >= height - 2) return { width, height, alpha: found };
-	const footRow = top + foot * (bottom - top);
+	const footRow = top + footShare * (bottom - top);
 	const isShadow = (part: readonly number[]) =>
 		part.length <= size ** 2 &&
 		besides.isEven(rowOf(part[part.length >> 1] as number)) &&
@@ -124,7 +124,7 @@ class Besides {
 		subject: MaskPicture,
 	) {
 		this.#width = width;
-		const half = Math.max(2, Math.round(band * height));
+		const half = Math.max(2, Math.round(bandShare * height));
 		this.#groundNear = (y) => {
 			const all: number[] = [];
 			const end = Math.min(height, y + half + 1) * width;
@@ -155,7 +155,7 @@ class Besides {
 		for (const other of others) {
 			const share =
 				(this.#light[at] as number) / (this.#light[other] as number);
-			if (share < shaded && this.#isAlike(at, other, share, sameColor))
+			if (share < shadedShare && this.#isAlike(at, other, share, sameColor))
 				lighter++;
 		}
 		if (lighter > mostGround * others.length) return "shadow";
@@ -177,15 +177,19 @@ class Besides {
 	isEven(y: number): boolean {
 		const all = this.#groundAt(y);
 		const same = all.map(
-			(at) => all.filter((other) => this.#isAlike(at, other, 1, alike)).length,
+			(at) =>
+				all.filter((other) => this.#isAlike(at, other, 1, sameGroundLevels))
+					.length,
 		);
 		const sum = same.reduce((sum, count) => sum + count, 0);
 		return sum > mostlyAlike * all.length ** 2;
 	}
 
 	#isAmong(at: number, others: readonly number[]): boolean {
-		const same = others.filter((other) => this.#isAlike(at, other, 1, alike));
-		return same.length >= usual * others.length;
+		const same = others.filter((other) =>
+			this.#isAlike(at, other, 1, sameGroundLevels),
+		);
+		return same.length >= usualGroundShare * others.length;
 	}
 
 	/** Whether two places have the same colour, but for a share of the light. */

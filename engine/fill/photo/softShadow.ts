@@ -9,11 +9,11 @@ const groundReachShare = 1.2;
 /** Ground that is darker than usual by less than this is not seen as a shadow … */
 const leastDarkerShare = 0.035;
 /** … nor is what this share of that ground is anyway. */
-const unusual = 0.05;
+const unusualShare = 0.05;
 /** On ground that differs by more than this anyway, nobody sees it. */
 const mostVaried = 0.9;
 /** A shadow takes as much of each colour, give or take so much of it. */
-const tint = 20;
+const tintLevels = 20;
 /** So far beyond what is seen of it, in pixels, it has not faded yet. */
 const fadingPixels = 2;
 /** What goes on beyond its reach is something else, unless that is less than this beside its width. */
@@ -77,7 +77,7 @@ export function softShadowOf(
 		.sort();
 	const most = Math.min(
 		1 - leastDarkerShare,
-		usual[Math.floor(unusual * usual.length)] ?? 0,
+		usual[Math.floor(unusualShare * usual.length)] ?? 0,
 	);
 	if (most < mostVaried)
 		return { width, height, alpha: new Uint8Array(width * height) };
@@ -88,7 +88,7 @@ export function softShadowOf(
 			({ seen, usual }) =>
 				Math.abs(
 					(seen[at] as number) - (light[at] as number) * (usual[at] as number),
-				) < tint,
+				) < tintLevels,
 		);
 	const found = new Float32Array(width * height);
 	const seen = isThing.map((is) => is);

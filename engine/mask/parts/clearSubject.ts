@@ -3,7 +3,7 @@ import type { RoughMask } from "../roughMask.ts";
 import { partsOf } from "./partsOf.ts";
 
 /** Of a part of the subject a model is mostly as sure as this … */
-const certainty = 0.9;
+const sureShare = 0.9;
 /** … for so much of the part. Who was overlooked for the rest belongs to what is behind. */
 const leastCertain = 0.45;
 /** Smaller than this, beside the largest part, are crumbs. */
@@ -24,7 +24,7 @@ export function clearSubject(rough: RoughMask): RoughMask | undefined {
 	let [likely, doubtful] = [0, 0];
 	for (const share of shares) {
 		likely += share;
-		if (share > 1 - certainty && share < certainty) doubtful++;
+		if (share > 1 - sureShare && share < sureShare) doubtful++;
 	}
 	if (doubtful > mostDoubt * likely) return undefined;
 	const parts = partsOf(rough);
@@ -34,7 +34,7 @@ export function clearSubject(rough: RoughMask): RoughMask | undefined {
 		const [left, top, right, bottom] = touches;
 		const isBand = left && right && !top && !bottom;
 		if (isBand && places.length < leastBand * shares.length) return false;
-		const sure = places.filter((at) => (shares[at] as number) > certainty);
+		const sure = places.filter((at) => (shares[at] as number) > sureShare);
 		return sure.length > leastCertain * places.length;
 	});
 	if (!belonging.length) return undefined;

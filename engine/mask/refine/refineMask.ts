@@ -25,7 +25,7 @@ type Purpose = "subject" | "film" | "sky";
 /** Edges are looked for at this size, and then drawn at the picture's own. */
 const longestSide = 768;
 /** Less than that is no hair but haze; what lacks no more is opaque. */
-const haze = 0.1;
+const hazeShare = 0.1;
 /** What a model takes for less likely than that is nothing. */
 const leastShare = 0.1;
 
@@ -184,7 +184,7 @@ function drawModel(
 					(blue[x] as number) * (data[pixel + 2] as number)) /
 					255 +
 				(rest[x] as number);
-			const clear = (share - haze) / (1 - 2 * haze);
+			const clear = (share - hazeShare) / (1 - 2 * hazeShare);
 			alpha[at] = 255 * Math.min(1, Math.max(0, clear));
 		}
 	}

@@ -10,7 +10,7 @@ const farthestInDoubts = 4;
 /** How much it counts what a model thinks of a place, beside its colour. */
 const modelTrust = 0.1;
 /** The first colour of each side is a guess: the others are preferred to it by so much. */
-const caution = 0.03;
+const firstColorPenalty = 0.03;
 
 /**
  * At the edge of a subject, pixels are a mixture of it and of what is behind it. This tells by
@@ -148,7 +148,7 @@ function shareAt(
 				(g - share * wayG) ** 2 +
 				(b - share * wayB) ** 2 +
 				modelTrust * (share - model) ** 2 +
-				(front && back ? 0 : caution);
+				(front && back ? 0 : firstColorPenalty);
 			if (cost >= least) continue;
 			least = cost;
 			best = share;

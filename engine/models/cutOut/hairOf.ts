@@ -1,4 +1,4 @@
-import { possible } from "../../mask/parts/clearness.ts";
+import { possibleShare } from "../../mask/parts/clearness.ts";
 import type { Area, Size } from "../../render/placement.ts";
 import type { Answer } from "../answers/outlinesAt.ts";
 import type { Head } from "../subject/findHeads.ts";
@@ -55,7 +55,9 @@ export async function hairOf(
 		const shares = new Float32Array(seen.length);
 		// Where all is dark, hair is half overlooked.
 		for (const at of places)
-			if (answers.some(({ mask }) => (mask.shares[at] as number) > possible))
+			if (
+				answers.some(({ mask }) => (mask.shares[at] as number) > possibleShare)
+			)
 				shares[at] = 1;
 		hair.push({ shares, verdict: 1, isClear: true });
 	}

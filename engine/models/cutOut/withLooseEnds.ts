@@ -3,7 +3,7 @@ import { touches } from "../../mask/parts/touches.ts";
 import type { Size } from "../../render/placement.ts";
 
 /** Legs and mirrors hang on a thing by a short line: the square of its length is no more than so many times their size. */
-const broadest = 7;
+const longestLineBySize = 7;
 
 /**
  * A thing with the legs, hands and mirrors that its outline leaves out, as far as they stand out with it.
@@ -28,7 +28,7 @@ export function withLooseEnds(
 	const most = largest * isThing.filter(Boolean).length;
 	const isEnd = sizes.map((size, piece) => {
 		const line = border[piece] as number;
-		return line > 0 && line ** 2 < broadest * size && size < most;
+		return line > 0 && line ** 2 < longestLineBySize * size && size < most;
 	});
 	return thing.map((share, at) =>
 		isEnd[partAt[at] as number] ? (subject[at] as number) : share,

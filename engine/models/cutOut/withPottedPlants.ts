@@ -10,7 +10,7 @@ import type { Piece } from "./pieceAtPlace.ts";
 const [plant, pot] = [58, 75];
 
 /** Where leaves end is never known for sure. */
-const leaves = 0.5;
+const verdictOnLeaves = 0.5;
 
 /** Pots stand out by their plain shape, and leaves don't: a plant belongs to the subject with its pot. */
 export function withPottedPlants(
@@ -33,7 +33,7 @@ export function withPottedPlants(
 			{ ...size, shares: whole },
 			whole.map(() => 1),
 		);
-		return { ...thing, shares, verdict: leaves };
+		return { ...thing, shares, verdict: verdictOnLeaves };
 	});
 	if (!plants.length) return { subject, things };
 	const shares = plants.reduce((before, { shares }) => {

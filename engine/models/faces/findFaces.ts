@@ -25,7 +25,7 @@ const beyondDoubt = 0.8;
 /** Of a large face the detector is surer than this, or at least the mesh is quite sure: of dogs neither is. */
 const surelyLarge = { share: 0.06, firstSight: 0.7, mesh: 0.999 };
 /** Without a closer look, less than this may be an animal. */
-const surely = 0.75;
+const sureCertainty = 0.75;
 
 /** All faces of a picture, the largest first, also the small ones of a group. */
 export async function findFaces(
@@ -107,7 +107,13 @@ export async function glanceAtFaces(
 	const { width, height } = picture;
 	const whole = { centre: { x: width / 2, y: height / 2 }, width, height };
 	for (const side of [128, 256]) {
-		const faces = await detectFaces(detector, picture, whole, side, surely);
+		const faces = await detectFaces(
+			detector,
+			picture,
+			whole,
+			side,
+			sureCertainty,
+		);
 		if (faces.length)
 			return faces
 				.toSorted((a, b) => b.height - a.height)

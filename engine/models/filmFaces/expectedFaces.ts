@@ -4,7 +4,7 @@ import type { Sighting } from "./facePlaces.ts";
 import type { KnownHead } from "./likeness.ts";
 
 /** What is so much like a head as it was just before is that head. */
-const unmistakable = 0.85;
+const unmistakableLikeness = 0.85;
 /** So far from its head, in its sizes, a face may be seen. */
 const mostAside = 0.35;
 
@@ -26,7 +26,7 @@ export function expectedNow(
 	const face = goingOn(sightings, timeSec);
 	const last = sightings.at(-1) as Sighting;
 	const found = find(last.by === "guess" ? last.face : face);
-	const isSure = found !== undefined && found.likeness > unmistakable;
+	const isSure = found !== undefined && found.likeness > unmistakableLikeness;
 	return { face: isSure ? found.face : face, head: found?.face, isSure };
 }
 

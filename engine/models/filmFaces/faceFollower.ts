@@ -54,7 +54,7 @@ interface Following {
 /** So long a head is followed by its looks that shows no face: other things are soon taken for it. */
 const turnedSec = 1.2;
 /** What is less of a face may be another part of a head that is known already. */
-const doubtful = 0.15;
+const doubtfulCertainty = 0.15;
 /** Who surely is there need not be asked for a face for so long. */
 const restSec = 0.2;
 /** Less than a picture is seen, and more than what times are rounded by. */
@@ -241,7 +241,7 @@ export class FaceFollower {
 
 	/** Follows a new face, also back to where it came from. */
 	async #begin(face: DetectedFace, scene: Scene): Promise<void> {
-		const near = face.certainty < doubtful ? 1.3 : 0.5;
+		const near = face.certainty < doubtfulCertainty ? 1.3 : 0.5;
 		const known = this.#active.find(
 			({ sightings }) =>
 				distance((sightings.at(-1) as Sighting).face, face) < near,
@@ -338,4 +338,4 @@ const isCutMore = (
 
 /** Whether it never showed a face. */
 const isGuess = ({ sightings }: Following) =>
-	sightings.every(({ face }) => face.certainty < doubtful);
+	sightings.every(({ face }) => face.certainty < doubtfulCertainty);

@@ -43,7 +43,7 @@ interface Search {
 /** So often faces are looked for from afar, in turns: who was there before is followed back. */
 const turnSec = 0.5;
 /** Where faces move by so many of their sizes in a second, others pass by in less than that. */
-const quick = 2.5;
+const quickSizesPerSec = 2.5;
 const turns: readonly Search[] = [
 	{ sides: [], sizesForPeople: [] },
 	{ sides: [512], sizesForPeople: [1] },
@@ -65,7 +65,7 @@ class Searches {
 	#turn = -2;
 
 	isDue(timeSec: number, speed: number): boolean {
-		const soonerSec = speed > quick ? turnSec / 2 : 0;
+		const soonerSec = speed > quickSizesPerSec ? turnSec / 2 : 0;
 		return timeSec > this.#nextSec - soonerSec - 0.001;
 	}
 

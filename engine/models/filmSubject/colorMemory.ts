@@ -9,11 +9,11 @@ const [lights, tints] = [22, 24];
 /** So much of what was seen counts still in the next picture. */
 const memoryShare = 0.9;
 /** So much counts what a look has said, and not what was made of it: what stays so wins. */
-const newness = 0.25;
+const newLookShare = 0.25;
 /** A model's answer counts at most so much for or against a place, and what is remembered so much. */
 const mostSureness = { seen: 2, known: 4 };
 /** Both together are surer than each alone. */
-const clearness = 1.5;
+const clearnessGain = 1.5;
 /** What was seen in fewer places than this, in all pictures together, is hardly known. */
 const leastSeen = 2;
 /** Nothing is known for sure. */
@@ -39,11 +39,11 @@ export class ColorMemory {
 		const settled = known
 			? shares.map((share, at) => {
 					const seen = limited(sureness(share), mostSureness.seen);
-					return shareOf(clearness * (seen + (known[at] as number)));
+					return shareOf(clearnessGain * (seen + (known[at] as number)));
 				})
 			: shares;
 		const agreed = settled.map(
-			(share, at) => share + newness * ((shares[at] as number) - share),
+			(share, at) => share + newLookShare * ((shares[at] as number) - share),
 		);
 		this.#remember(cells, agreed);
 		return { width, height, shares: settled };

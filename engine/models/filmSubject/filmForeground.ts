@@ -13,7 +13,7 @@ const picturesPerLook = 4;
 /** Movement is followed at this size. */
 const longestSide = 96;
 /** So much a look counts beside all before it. */
-const newness = 0.35;
+const newLookShare = 0.35;
 /** What all looks together say less or more than that of, they are sure of. */
 const [surelyNot, surely] = [0.4, 0.6];
 /** Narrower parts are edges, which each look tells best by itself: in the model's pixels, to each side. */
@@ -66,7 +66,7 @@ export class FilmForeground {
 const joined = (before: RoughMask, now: RoughMask): RoughMask => ({
 	...now,
 	shares: before.shares.map(
-		(share, at) => share + newness * ((now.shares[at] as number) - share),
+		(share, at) => share + newLookShare * ((now.shares[at] as number) - share),
 	),
 });
 

@@ -22,12 +22,12 @@ import { PeopleUpClose } from "./peopleUpClose.ts";
 import { SubjectFinder } from "./subjectFinder.ts";
 
 /** So much of what was known stays where nothing moves. */
-const memory = 0.85;
+const stillMemoryShare = 0.85;
 /** A line around people must not hang where they were a moment ago. */
 const shortMemory = 0.55;
 
 /** So much the last picture counts beside those before it … */
-const lately = 0.12;
+const lastPictureShare = 0.12;
 /** … when it is told how much of the subject comes or goes with each of them. More than that is seen. */
 const mostBlinking = 0.012;
 
@@ -159,7 +159,7 @@ export class FilmSubject {
 		const colors = readColors(picture, sizeWithin(picture, settledSide));
 		const settled = this.#colors.settle(colors, found);
 		const comesOrGoes = this.#parts.next(colors, settled);
-		this.#blinking += lately * (comesOrGoes - this.#blinking);
+		this.#blinking += lastPictureShare * (comesOrGoes - this.#blinking);
 		this.#lacksPeople = await this.#missing.isMissingIn(
 			picture,
 			settled,
@@ -172,7 +172,7 @@ export class FilmSubject {
 	#refine(
 		picture: ImageBitmap,
 		mask: RoughMask,
-		kept = memory,
+		kept = stillMemoryShare,
 	): OffscreenCanvas {
 		const refined = refineMask(picture, mask, undefined, "film");
 		this.#edges.calm(picture, refined, kept);

@@ -1,4 +1,4 @@
-import { clearness, possible } from "../../mask/parts/clearness.ts";
+import { clearness, possibleShare } from "../../mask/parts/clearness.ts";
 import { numberedParts } from "../../mask/parts/partsOf.ts";
 import { touches } from "../../mask/parts/touches.ts";
 import { withoutHoles } from "../../mask/parts/withoutHoles.ts";
@@ -11,9 +11,9 @@ const leastSure = 0.4;
 /** How much it counts that an answer is also the model's only one when it may give no other. */
 const sameAsOnly = 0.6;
 /** Fingers don't hit things on purpose that take much less than this share of a picture … */
-const fingertip = 0.025;
+const fingertipShare = 0.025;
 /** … and so much it counts: whoever taps a window means the house. */
-const smallness = 0.45;
+const smallnessWeight = 0.45;
 /**
  * Who taps a glass means it without the cable beside it: another tap adds what is missing. A smaller
  * answer is a thing of its own when it is as sure and clear as that, has such a share of the larger
@@ -90,7 +90,7 @@ function pieceAt(mask: RoughMask, at: number): RoughMask {
 	const { width, shares } = mask;
 	const { partAt } = numberedParts(
 		width,
-		Array.from(shares, (share) => share > possible),
+		Array.from(shares, (share) => share > possibleShare),
 	);
 	const piece = partAt[at] as number;
 	return {
@@ -117,7 +117,7 @@ function lookAt(thing: RoughMask, score: number, only: RoughMask) {
 		score +
 		clear +
 		sameAsOnly * likeness -
-		smallness * Math.log(1 + (fingertip * shares.length) / size);
+		smallnessWeight * Math.log(1 + (fingertipShare * shares.length) / size);
 	return { thing, score, size, clear, likeness, worth };
 }
 
@@ -140,7 +140,7 @@ function withEnds(
 	for (const [at, piece] of partAt.entries()) {
 		if (piece < 0) continue;
 		if (touches(isThing, width, at)) touching.add(piece);
-		if (seen.some(({ shares }) => (shares[at] as number) > possible))
+		if (seen.some(({ shares }) => (shares[at] as number) > possibleShare))
 			(known[piece] as number)++;
 	}
 	const size = isThing.filter(Boolean).length;

@@ -15,7 +15,7 @@ export interface Bokeh {
 }
 
 /** How far light spreads at full strength, by the photo's longer side. */
-const widest = 0.035;
+const widestSpreadShare = 0.035;
 /** A blurred picture needs no more pixels than these … */
 const longestSide = 1200;
 /** … and the more light spreads, the fewer: so many are looked at for all places together. */
@@ -80,7 +80,7 @@ export const bokeh: Retoucher<Bokeh> = async (
 	openFile,
 ) => {
 	const mask = await openMask(path, openFile);
-	const spread = widest * strength;
+	const spread = widestSpreadShare * strength;
 	const ratio =
 		Math.min(photo.width, photo.height) / Math.max(photo.width, photo.height);
 	const affordable = (mostLooks / (Math.PI * ratio * spread ** 2)) ** (1 / 4);

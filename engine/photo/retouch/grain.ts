@@ -2,11 +2,11 @@ import { Dice } from "../../fill/hole/dice.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 
 /** Grain is measured in so many places of this size, each in smaller blocks. */
-const places = 6;
-const side = 96;
-const block = 8;
+const placesAcross = 6;
+const placeSide = 96;
+const blockSide = 8;
 /** Of all blocks, the calmest such share shows grain and nothing else. */
-const calmest = 0.2;
+const calmestShare = 0.2;
 const tileSide = 256;
 /** From 0 to 255. */
 const leastSeen = 0.3;
@@ -18,10 +18,10 @@ type Picture = ImageBitmap | OffscreenCanvas;
  * mask tells which part of it counts.
  */
 export function grainOf(picture: Picture, mask?: OffscreenCanvas): number {
-	const { context } = readableCanvas({ width: side, height: side });
+	const { context } = readableCanvas({ width: placeSide, height: placeSide });
 	const grains: number[] = [];
-	for (let row = 0; row < places; row++)
-		for (let column = 0; column < places; column++) {
+	for (let row = 0; row < placesAcross; row++)
+		for (let column = 0; column < placesAcross; column++) {
 			const left = placeOf(column, picture.width);
 			const top = placeOf(row, picture.height);
 			context.globalCompositeOperation = "copy";
@@ -31,19 +31,19 @@ export function grainOf(picture: Picture, mask?: OffscreenCanvas): number {
 				context.globalCompositeOperation = "destination-in";
 				context.drawImage(mask, -left, -top, width, height);
 			}
-			const { data } = context.getImageData(0, 0, side, side);
-			for (let y = 1; y + block < side; y += block)
-				for (let x = 1; x + block < side; x += block) {
+			const { data } = context.getImageData(0, 0, placeSide, placeSide);
+			for (let y = 1; y + blockSide < placeSide; y += blockSide)
+				for (let x = 1; x + blockSide < placeSide; x += blockSide) {
 					const grain = grainAt(data, x, y);
 					if (grain !== undefined) grains.push(grain);
 				}
 		}
 	grains.sort((a, b) => a - b);
-	return grains[Math.floor(grains.length * calmest)] ?? 0;
+	return grains[Math.floor(grains.length * calmestShare)] ?? 0;
 }
 
 const placeOf = (step: number, length: number) =>
-	Math.max(0, Math.round((step / (places - 1)) * (length - side)));
+	Math.max(0, Math.round((step / (placesAcross - 1)) * (length - placeSide)));
 
 /** Nothing where the picture is see-through, black or white: there is no grain to be seen. */
 function grainAt(
@@ -52,7 +52,7 @@ function grainAt(
 	top: number,
 ): number | undefined {
 	const light = (x: number, y: number) => {
-		const at = (y * side + x) * 4;
+		const at = (y * placeSide + x) * 4;
 		return (
 			((data[at] as number) +
 				2 * (data[at + 1] as number) +
@@ -61,16 +61,16 @@ function grainAt(
 		);
 	};
 	let sum = 0;
-	for (let y = top; y < top + block; y++)
-		for (let x = left; x < left + block; x++) {
+	for (let y = top; y < top + blockSide; y++)
+		for (let x = left; x < left + blockSide; x++) {
 			const own = light(x, y);
-			if ((data[(y * side + x) * 4 + 3] as number) < 255) return undefined;
+			if ((data[(y * placeSide + x) * 4 + 3] as number) < 255) return undefined;
 			if (own < 25 || own > 230) return undefined;
 			const around =
 				light(x - 1, y) + light(x + 1, y) + light(x, y - 1) + light(x, y + 1);
 			sum += (own - around / 4) ** 2;
 		}
-	return Math.sqrt(sum / block ** 2);
+	return Math.sqrt(sum / blockSide ** 2);
 }
 
 /** Gives a picture the grain that it lacks. What is see-through stays so. */

@@ -5,11 +5,11 @@ import { type Size, sizeWithin } from "../../render/placement.ts";
 
 /** Shadows are soft: they need no more pixels. */
 const longestSide = 384;
-const softness = 3;
+const softnessPixels = 3;
 /** Ground has the same colour in the shadow, give or take so much, and less light. */
 const sameColor = 24;
 /** Less than this is how the ground differs anyway. */
-const faintest = 0.06;
+const faintestShade = 0.06;
 
 type Picture = CanvasImageSource & Size;
 
@@ -45,7 +45,12 @@ export function shadowOf(
 		return isSame ? 1 - share : 0;
 	});
 	const blur = (values: Float32Array) =>
-		boxBlur(boxBlur(values, width, height, softness), width, height, softness);
+		boxBlur(
+			boxBlur(values, width, height, softnessPixels),
+			width,
+			height,
+			softnessPixels,
+		);
 	const open = blur(isOpen);
 	return drawMask(
 		{
@@ -53,7 +58,7 @@ export function shadowOf(
 			height,
 			alpha: Uint8Array.from(blur(missing), (sum, at) => {
 				const dark = sum / ((open[at] as number) + 0.05);
-				return 255 * Math.min(1, Math.max(0, dark - faintest));
+				return 255 * Math.min(1, Math.max(0, dark - faintestShade));
 			}),
 		},
 		[0, 0, 0],

@@ -2,13 +2,13 @@ import { boxBlur } from "../../mask/boxBlur.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 
 /** Feet, wheels and legs are in this lowest share of a thing. */
-const lowest = 0.28;
+const lowestShare = 0.28;
 /** Grass and leaves come so far before them, by the thing's height. */
-const deepest = 0.045;
+const deepestShare = 0.045;
 /** Where half of the ground differs from its surroundings by less, of 255, it is a floor … */
-const floor = 5;
+const floorLevels = 5;
 /** … and from here on something grows or lies on it everywhere. */
-const overgrown = 10;
+const overgrownLevels = 10;
 /** Single blades and leaves come higher than others. */
 const unevenness = 0.2;
 const softness = 0.5;
@@ -25,9 +25,9 @@ export function sinkIn(
 ): void {
 	const context = thing.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	const { width } = thing;
-	const from = Math.floor(thing.height * (1 - lowest));
+	const from = Math.floor(thing.height * (1 - lowestShare));
 	const height = thing.height - from;
-	const depth = Math.round(thing.height * deepest);
+	const depth = Math.round(thing.height * deepestShare);
 	if (depth < 4) return;
 	const below = readableCanvas({ width, height }).context;
 	below.drawImage(ground, -left, -top - from);
@@ -42,7 +42,10 @@ export function sinkIn(
 	const around = boxBlur(light, width, height, Math.ceil(depth / 3));
 	const relief = light.map((value, at) => value - (around[at] as number));
 	const usual = relief.map(Math.abs).sort()[relief.length >> 1] as number;
-	const growth = Math.min(1, (usual - floor) / (overgrown - floor));
+	const growth = Math.min(
+		1,
+		(usual - floorLevels) / (overgrownLevels - floorLevels),
+	);
 	if (growth <= 0) return;
 
 	const smooth = boxBlur(relief, width, height, Math.ceil(depth / 16));

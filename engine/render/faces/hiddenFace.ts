@@ -16,7 +16,7 @@ export interface HiddenFace {
 }
 
 /** The dots reach beyond the face, where they fade into the picture. */
-const margin = 1.4;
+const dotsGrowth = 1.4;
 /** From the centre to the area's edge, this is where they begin to fade. */
 export const fadeFrom = 0.78;
 /** A dot's colour is the mean of so many looks across and down. */
@@ -29,7 +29,7 @@ export function hiddenFace(
 	{ cx, cy, w, h }: FaceBox,
 	blurRadius: number,
 ): HiddenFace {
-	const [width, height] = [w * margin, h * margin];
+	const [width, height] = [w * dotsGrowth, h * dotsGrowth];
 	const dots = Math.round(
 		mostDots + ((leastDots - mostDots) * blurRadius) / 100,
 	);

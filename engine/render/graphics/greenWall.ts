@@ -5,7 +5,7 @@ import type { Drawable } from "./pictureTexture.ts";
 import type { Target } from "./target.ts";
 
 /** Walls are lit unevenly, but softly: so few pixels across tell how. */
-const across = 64;
+const wallPixelsAcross = 64;
 
 /**
  * What the green wall behind a person would look like without the person, as a small
@@ -30,7 +30,7 @@ export function greenWall(picture: Drawable, brush: Brush): Target {
 	const isTurned = picture.rotation % 180 !== 0;
 	const width = isTurned ? picture.height : picture.width;
 	const height = isTurned ? picture.width : picture.height;
-	const scale = across / Math.max(width, height);
+	const scale = wallPixelsAcross / Math.max(width, height);
 	let wall = draw(
 		seenShader(picture.layout),
 		Math.ceil(width * scale),

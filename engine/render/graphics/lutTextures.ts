@@ -1,6 +1,6 @@
 import { createTexture } from "./target.ts";
 
-const most = 16;
+const mostTextures = 16;
 
 /** Colour tables on the graphics side, each sent once while it stays in use. */
 export class LutTextures {
@@ -15,7 +15,7 @@ export class LutTextures {
 		this.textures.delete(data);
 		this.textures.set(data, texture);
 		const [oldest] = this.textures;
-		if (oldest && this.textures.size > most) {
+		if (oldest && this.textures.size > mostTextures) {
 			this.gl.deleteTexture(oldest[1]);
 			this.textures.delete(oldest[0]);
 		}

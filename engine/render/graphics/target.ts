@@ -11,7 +11,7 @@ export interface Target extends Surface {
 }
 
 /** Sizes that have not been needed for so many pictures are let go. */
-const patience = 10;
+const usualIdleDrawings = 10;
 
 /** Textures to draw into, used again from frame to frame. */
 export class Targets {
@@ -32,7 +32,7 @@ export class Targets {
 	}
 
 	/** Call it once a picture. */
-	tidy(mostIdle = patience): void {
+	tidy(mostIdle = usualIdleDrawings): void {
 		this.free = this.free.filter((free) => {
 			if (++free.idle <= mostIdle) return true;
 			this.gl.deleteTexture(free.target.texture);

@@ -17,7 +17,7 @@ interface LoadedText {
 }
 
 /** Texts that have not been on screen for this many pictures are let go. */
-const patience = 300;
+const mostIdleDrawings = 300;
 
 /** The animated texts on screen, on the graphics side. */
 export class TextTextures {
@@ -41,7 +41,8 @@ export class TextTextures {
 		);
 		for (const { key, text } of plan.soon.texts) this.find(key, text);
 		for (const [key, text] of this.texts)
-			if (this.drawings - text.lastUse > patience) this.remove(key, text);
+			if (this.drawings - text.lastUse > mostIdleDrawings)
+				this.remove(key, text);
 		await Promise.all(loading);
 	}
 

@@ -26,7 +26,7 @@ export interface BoxText {
 }
 
 /** Words stay this much below the size that fills their box. */
-const ease = 0.95;
+const filledShare = 0.95;
 
 /** Paints words into their box, in the measure of the canvas. */
 export async function paintBoxText(
@@ -40,7 +40,12 @@ export async function paintBoxText(
 	context.save();
 	context.font = `700 100px ${families}`;
 	const measure = (words: string) => context.measureText(words).width / 100;
-	const { size, lines } = fitTextBox(text, { width, height }, measure, ease);
+	const { size, lines } = fitTextBox(
+		text,
+		{ width, height },
+		measure,
+		filledShare,
+	);
 	context.translate(x, y);
 	context.rotate(rotation);
 	context.font = `700 ${size}px ${families}`;

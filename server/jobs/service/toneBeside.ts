@@ -6,9 +6,9 @@ import type { Surroundings } from "../runProgram.ts";
 /** Tones change slowly: more detail would be that of things. */
 const side = 64;
 /** So far from a place what is beside it still tells its tone. */
-const reach = 10;
+const reachPixels = 10;
 /** What differs by more is not the same thing in another tone. */
-const most = 40;
+const mostLevels = 40;
 
 /**
  * Models give all of a picture another tone, if only a little: around a mask that would show as
@@ -64,7 +64,7 @@ function toneFrom(
 		const differences = weights.map((weight, at) => {
 			const place = at * 3 + channel;
 			const apart = (before[place] as number) - (after[place] as number);
-			return weight * Math.max(-most, Math.min(most, apart));
+			return weight * Math.max(-mostLevels, Math.min(mostLevels, apart));
 		});
 		for (const [at, sum] of spread(differences).entries()) {
 			const share = known[at] as number;
@@ -81,7 +81,7 @@ function spread(values: Float32Array): Float32Array {
 		for (let line = 0; line < side; line++)
 			for (let to = 0; to < side; to++)
 				for (let at = 0; at < side; at++) {
-					const weight = Math.exp(-0.5 * ((to - at) / reach) ** 2);
+					const weight = Math.exp(-0.5 * ((to - at) / reachPixels) ** 2);
 					const place = line * other + to * step;
 					const value = from[line * other + at * step] as number;
 					result[place] = (result[place] as number) + weight * value;

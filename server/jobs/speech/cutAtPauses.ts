@@ -12,7 +12,7 @@ const levelBytes = bytesPerSecond / levelsPerSecond;
 /** A cut lies in the middle of what is quietest for so long. */
 const pauseLevels = 15;
 /** Nobody can be heard below it. */
-const silence = 60;
+const silentLevel = 60;
 
 /** Cuts a long sound where it is quietest, and leaves out pieces without any sound. */
 export async function cutAtPauses(
@@ -27,7 +27,7 @@ export async function cutAtPauses(
 			levels.length - from <= longest
 				? levels.length
 				: quietest(levels, from + Math.floor(longest / 2), from + longest);
-		if (levels.slice(from, to).some((level) => level > silence))
+		if (levels.slice(from, to).some((level) => level > silentLevel))
 			pieces.push({
 				fromSec: from / levelsPerSecond,
 				toSec: to / levelsPerSecond,

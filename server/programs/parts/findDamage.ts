@@ -11,21 +11,21 @@ const grid = 32;
 /** Something small may be dust, by what the model says of its likeliest pixel, from 0 to 1. */
 const maybeDust = 0.3;
 /** What may be damage, by what it says of each pixel … */
-const possible = 0.5;
+const possibleDamage = 0.5;
 /** … and what surely is, by the mean of all that hangs together. */
-const sure = 0.75;
+const sureDamage = 0.75;
 /** Where less than this share of it is, the model takes whiskers, wires and lights for damage: only dust goes, unless there are cracks. */
 const leastSure = 0.69;
 /** On a print that is damaged for sure, this is enough … */
-const likely = 0.7;
+const likelyDamage = 0.7;
 /** … and what hangs together with it goes on for as long as the model sees this. */
-const traced = 0.2;
+const tracedDamage = 0.2;
 /** Pieces of a crack lie no further apart than this, by the print's longer side. */
-const gap = 0.016;
+const widestGapShare = 0.016;
 /** … and than this by the face's height: in small faces, eyes and mouths lie as near to a crack. */
 const gapInFace = 0.036;
 /** Along its edges a print may be notched, and the scanner's lid is seen: that says nothing of the rest. */
-const rim = 0.06;
+const rimShare = 0.06;
 
 /**
  * Finds what time has done to a print: scratches, cracks, dust, hairs and missing pieces, 1 for
@@ -47,7 +47,9 @@ export async function findDamage(
 			Uint8Array.from(shares, (share) => (share > least ? 1 : 0)),
 			width,
 		);
-	const parts = partsAbove(possible).filter((part) => !isWithinFace(part));
+	const parts = partsAbove(possibleDamage).filter(
+		(part) => !isWithinFace(part),
+	);
 	const partsLike = (least: number) =>
 		parts.filter((part) => meanOf(shares, part) > least);
 	const found = new Uint8Array(shares.length);
@@ -58,15 +60,15 @@ export async function findDamage(
 		part.some((at) => (shares[at] as number) > maybeDust) &&
 		!isWithinFace(part);
 	specksOf({ picture, isLikely, isFaded }).forEach(note);
-	const [damage, all] = [partsLike(sure), parts].map((some) =>
+	const [damage, all] = [partsLike(sureDamage), parts].map((some) =>
 		sizeWithin(some, picture),
 	) as [number, number];
 	const isDamaged =
 		damage > leastSure * all || isCracked(parts, shares, picture);
 	if (!isDamaged) return found;
-	partsLike(likely).forEach(note);
+	partsLike(likelyDamage).forEach(note);
 	const [ofFaces, others] = [true, false].map((is) =>
-		partsAbove(traced).filter((part) => isWithinFace(part) === is),
+		partsAbove(tracedDamage).filter((part) => isWithinFace(part) === is),
 	) as [number[][], number[][]];
 	for (const part of others) if (part.some((at) => found[at])) note(part);
 	goOn(found, ofFaces, picture, faceAt);
@@ -81,7 +83,7 @@ function goOn(
 	faceAt: (at: number) => number,
 ): void {
 	const isNear = (at: number) => {
-		const farthest = gap * Math.max(width, height);
+		const farthest = widestGapShare * Math.max(width, height);
 		const reach = Math.round(Math.min(farthest, gapInFace * faceAt(at)));
 		const [x, y] = [at % width, Math.floor(at / width)];
 		for (let row = Math.max(0, y - reach); row <= y + reach; row++)
@@ -106,7 +108,7 @@ function goOn(
 
 /** How many pixels of these parts lie away from the picture's edges. */
 function sizeWithin(parts: readonly number[][], { width, height }: Raster) {
-	const edge = rim * Math.max(width, height);
+	const edge = rimShare * Math.max(width, height);
 	const isWithin = (at: number) => {
 		const [x, y] = [at % width, Math.floor(at / width)];
 		return Math.min(x, y, width - 1 - x, height - 1 - y) >= edge;

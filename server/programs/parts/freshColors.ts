@@ -1,18 +1,18 @@
 import type { Raster } from "../../../engine/fill/raster.ts";
 
 /** So much of a picture may become black, and as much white. */
-const lost = 0.004;
+const lostShare = 0.004;
 /** Prints fade by no more than this. */
 const [darkest, brightest] = [90, 150];
 /** Where blacks are darker than this, nothing has faded; from so much lighter ones on, all colours have. */
 const [deepBlack, fadedFrom] = [12, 32];
 /** How much of the way back to full colours is gone: prints were never as hard as screens. */
-const way = 0.92;
+const wayBackShare = 0.92;
 /** With less colour than this, a print is black and white, or brown: it keeps its tone. */
 const leastColor = 9;
 
 /** Bent more, shadows would be grey again. */
-const flattest = 0.55;
+const flattestCurve = 0.55;
 
 type Table = Float32Array;
 type Span = [low: number, high: number];
@@ -66,7 +66,7 @@ export function freshColors({ data }: Raster): number {
 	const tables = spans.map(([low, high]) =>
 		Float32Array.from({ length: 256 }, (_, value) => {
 			const full = 255 * shareOf(value, low, high) ** curve;
-			return value + way * (full - value);
+			return value + wayBackShare * (full - value);
 		}),
 	);
 	const [reds, greens, blues] = tables as [Table, Table, Table];
@@ -115,7 +115,7 @@ function lightCurve(
 			0,
 		);
 	let curve = 1;
-	while (curve > flattest && lightWith(curve) < before) curve -= 0.05;
+	while (curve > flattestCurve && lightWith(curve) < before) curve -= 0.05;
 	return curve;
 }
 
@@ -128,7 +128,7 @@ function endsOf(counts: Uint32Array, all: number): [number, number] {
 		let sum = 0;
 		for (const [value, count] of values) {
 			sum += count;
-			if (sum > lost * all) return value;
+			if (sum > lostShare * all) return value;
 		}
 		return 0;
 	};

@@ -1,13 +1,13 @@
 /** Cracks and folds are longer than this, by the print's longer side. */
-const shortest = 0.1;
+const shortestCrackShare = 0.1;
 /** What surely is damage, by the mean of what the model says of its pixels. */
-const sure = 0.75;
+const sureDamage = 0.75;
 /** So far apart along a line, in pixels, three places are compared … */
-const step = 6;
+const stepPixels = 6;
 /** … and so far aside lies the middle one of a crack mostly: wires, whiskers and the hands of clocks are smooth. */
-const ragged = 0.55;
+const raggedPixels = 0.55;
 /** A print has cracks that are so long together: single short ones may be branches or seams. */
-const fewest = 0.26;
+const leastCrackedShare = 0.26;
 
 /**
  * Whether a print has cracks or folds, by what may be damage on it. `shares` tells how likely each
@@ -21,12 +21,12 @@ export function isCracked(
 	let all = 0;
 	for (const part of parts) {
 		const length = lengthOf(part, width) / Math.max(width, height);
-		if (length < shortest) continue;
+		if (length < shortestCrackShare) continue;
 		const sum = part.reduce((sum, at) => sum + (shares[at] as number), 0);
-		if (sum < sure * part.length) continue;
-		if (raggednessOf(part, shares, width) > ragged) all += length;
+		if (sum < sureDamage * part.length) continue;
+		if (raggednessOf(part, shares, width) > raggedPixels) all += length;
 	}
-	return all > fewest;
+	return all > leastCrackedShare;
 }
 
 function lengthOf(part: readonly number[], width: number): number {
@@ -76,9 +76,11 @@ function raggednessOf(
 		.sort(([one], [other]) => one - other)
 		.map(([, { sum, shares }]) => sum / shares);
 	const away = way
-		.slice(step, -step)
+		.slice(stepPixels, -stepPixels)
 		.map((at, i) =>
-			Math.abs(at - ((way[i] as number) + (way[i + 2 * step] as number)) / 2),
+			Math.abs(
+				at - ((way[i] as number) + (way[i + 2 * stepPixels] as number)) / 2,
+			),
 		)
 		.sort((one, other) => one - other);
 	return away[away.length >> 1] ?? 0;

@@ -10,15 +10,15 @@ export interface Picture extends Size {
 /** Of what the model looks at. Larger tiles waste less on their margins, but take more memory. */
 const side = 192;
 /** So far around it a pixel's surroundings count. */
-const margin = 16;
+const marginPixels = 16;
 /** The model's picture is so much larger. */
 const growth = 4;
 /** So much of the photo as it was stays in it: pores and grass are no mistakes. */
-const kept = 0.25;
+const keptShare = 0.25;
 /** What a large photo shows and the model has not seen is noise up to here, and detail above. */
-const noise = 5;
+const noiseLevels = 5;
 /** What the model smooths away is noise up to here, and texture above, such as grass and wool. */
-const texture = 8 / 255;
+const textureLevel = 8 / 255;
 /** So far around a pixel its texture is looked at, in the model's pixels. */
 const textureReach = 3;
 /** The model is no judge of colours: over such a distance, in its pixels, they stay as they were. */
@@ -44,10 +44,12 @@ export async function sharpenTile(
 	photo: Picture,
 	tile: Area,
 ): Promise<void> {
-	const left = Math.max(0, tile.left - margin);
-	const top = Math.max(0, tile.top - margin);
-	const width = Math.min(small.width, tile.left + tile.width + margin) - left;
-	const height = Math.min(small.height, tile.top + tile.height + margin) - top;
+	const left = Math.max(0, tile.left - marginPixels);
+	const top = Math.max(0, tile.top - marginPixels);
+	const width =
+		Math.min(small.width, tile.left + tile.width + marginPixels) - left;
+	const height =
+		Math.min(small.height, tile.top + tile.height + marginPixels) - top;
 	const count = width * height;
 	const planes = new Float32Array(count * 3);
 	for (let y = 0, at = 0; y < height; y++) {
@@ -103,8 +105,9 @@ export async function sharpenTile(
 				);
 				const unseen = before - 255 * between(seen, width, column, row);
 				const detail =
-					Math.max(0, Math.abs(unseen) - noise) * Math.sign(unseen);
-				photo.data[to] = kept * before + (1 - kept) * (255 * anew + detail);
+					Math.max(0, Math.abs(unseen) - noiseLevels) * Math.sign(unseen);
+				photo.data[to] =
+					keptShare * before + (1 - keptShare) * (255 * anew + detail);
 			}
 	}
 }
@@ -125,7 +128,7 @@ function textureIn(
 	);
 	return missed.map((value, at) => {
 		const strong = (strength[at] as number) ** 2;
-		return (value * strong) / (strong + texture ** 4);
+		return (value * strong) / (strong + textureLevel ** 4);
 	});
 }
 

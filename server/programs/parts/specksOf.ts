@@ -2,31 +2,31 @@ import type { Raster } from "../../../engine/fill/raster.ts";
 import { type Ground, type SmallThing, standingOut } from "./standingOut.ts";
 
 /** Specks are smaller than this share of the print's longer side. */
-const largest = 0.009;
+const largestShare = 0.009;
 /** So far around them, in pixels, nothing else is seen … */
-const around = 4;
+const clearPixels = 4;
 /** … beyond their soft edges. */
-const edge = 2;
+const softEdgePixels = 2;
 /** The ground there differs by less than this, of 255 … */
-const calm = 7;
+const calmLevels = 7;
 /** … and they differ from it by more, and by so many times what it differs by itself. */
 const leastContrast = 12;
-const clearly = 5;
+const clearTimes = 5;
 const clearlyFar = 4;
 /** Where more of the ground than this is like a speck, it is a piece of something longer. */
 const mostAlike = 0.02;
 /** Before so calm a ground, something can only be dust … */
-const surely = 12;
+const sureCertainty = 12;
 /** … where there are so many: a few may be birds, or anything. */
-const fewest = 5;
+const fewestSpecks = 5;
 /** Dots of a pattern have so many neighbours of their size, within so many times the largest speck's. */
 const ofPattern = { fewest: 2, within: 10, alike: 1.4, asClear: 0.7 };
 /** Specks of fewer pixels are all alike. */
-const smallest = 10;
+const smallestPixels = 10;
 /** In pictures that are darker than this, lights are stars and lamps. */
-const night = 70;
+const nightLight = 70;
 /** On what is warmer than the whole picture by this, dark ones may be moles. */
-const warm = 15;
+const warmLevels = 15;
 
 interface Print {
 	picture: Raster;
@@ -41,7 +41,9 @@ interface Print {
  * something beside them.
  */
 export function specksOf({ picture, isLikely, isFaded }: Print): number[][] {
-	const side = Math.round(largest * Math.max(picture.width, picture.height));
+	const side = Math.round(
+		largestShare * Math.max(picture.width, picture.height),
+	);
 	const ground = standingOut(picture, side | 1);
 	const colors = meanColors(picture);
 	const found = ground.things.flatMap((thing) => {
@@ -52,8 +54,12 @@ export function specksOf({ picture, isLikely, isFaded }: Print): number[][] {
 		const isSpeck = certainty && !isOfPattern(thing, ground, picture, side);
 		return isSpeck ? { places, certainty } : [];
 	});
-	const sure = found.filter(({ certainty }) => certainty > surely).length;
-	return isFaded || sure >= fewest ? found.map(({ places }) => places) : [];
+	const sure = found.filter(
+		({ certainty }) => certainty > sureCertainty,
+	).length;
+	return isFaded || sure >= fewestSpecks
+		? found.map(({ places }) => places)
+		: [];
 }
 
 /** Dust has all sizes; dots of a cloth and lamps in a row have one. */
@@ -63,7 +69,7 @@ function isOfPattern(
 	{ width }: Raster,
 	side: number,
 ): boolean {
-	if (speck.places.length < smallest) return false;
+	if (speck.places.length < smallestPixels) return false;
 	const placeOf = ({ places: [at = 0] }: SmallThing) =>
 		[at % width, Math.floor(at / width)] as const;
 	const [x, y] = placeOf(speck);
@@ -99,15 +105,15 @@ function certaintyOf(
 	const [top, bottom] = [Math.min(...rows), Math.max(...rows)];
 	if (right - left >= side || bottom - top >= side) return 0;
 	const beside: number[] = [];
-	const reach = edge + around;
+	const reach = softEdgePixels + clearPixels;
 	for (let y = top - reach; y <= bottom + reach; y++)
 		for (let x = left - reach; x <= right + reach; x++) {
 			if (x < 0 || y < 0 || x >= width || y >= height) return 0;
 			const isBeside =
-				x < left - edge ||
-				x > right + edge ||
-				y < top - edge ||
-				y > bottom + edge;
+				x < left - softEdgePixels ||
+				x > right + softEdgePixels ||
+				y < top - softEdgePixels ||
+				y > bottom + softEdgePixels;
 			if (isBeside) beside.push(y * width + x);
 		}
 	const meanOf = (value: (at: number) => number) =>
@@ -126,8 +132,8 @@ function certaintyOf(
 	const middle = ((top + bottom) >> 1) * width + ((left + right) >> 1);
 	const far = clear / ((liveliness[middle] as number) + 0.1);
 	if (
-		differs > calm ||
-		clear < Math.max(leastContrast, clearly * differs) ||
+		differs > calmLevels ||
+		clear < Math.max(leastContrast, clearTimes * differs) ||
 		far < clearlyFar ||
 		alike > mostAlike * beside.length
 	)
@@ -136,7 +142,9 @@ function certaintyOf(
 		(at) => (data[at * 4] as number) - (data[at * 4 + 2] as number),
 	);
 	const isScene =
-		contrast > 0 ? whole.light < night : warmth - whole.warmth > warm;
+		contrast > 0
+			? whole.light < nightLight
+			: warmth - whole.warmth > warmLevels;
 	return isScene ? 0 : Math.min(far, clear / (differs + 0.1));
 }
 

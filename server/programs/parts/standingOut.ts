@@ -3,11 +3,11 @@ import { boxBlur } from "../../../engine/mask/boxBlur.ts";
 import { partsOf } from "./partsOf.ts";
 
 /** What differs from its surroundings by less than this, of 255, is not seen … */
-const least = 8;
+const leastLevels = 8;
 /** … nor by less than so many times what they differ among themselves. */
-const clearly = 5.5;
+const clearTimes = 5.5;
 /** An edge beside something says no more than this of how lively its ground is. */
-const liveliest = 12;
+const liveliestLevels = 12;
 
 export interface SmallThing {
 	places: number[];
@@ -38,7 +38,7 @@ export function standingOut(
 	const soft = boxBlur(light, width, height, 2);
 	const liveliness = boxBlur(
 		light.map((value, at) =>
-			Math.min(liveliest, Math.abs(value - (soft[at] as number))),
+			Math.min(liveliestLevels, Math.abs(value - (soft[at] as number))),
 		),
 		width,
 		height,
@@ -51,7 +51,7 @@ export function standingOut(
 			(_, at) =>
 				+(
 					(stands[at] as number) >
-					Math.max(least, clearly * (liveliness[at] as number))
+					Math.max(leastLevels, clearTimes * (liveliness[at] as number))
 				),
 		);
 		return partsOf(isSeen, width)

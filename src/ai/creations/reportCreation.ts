@@ -8,7 +8,7 @@ import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts
 import { openLocalFile } from "../../platform/files/localFiles.ts";
 import { logInfo, logWarning } from "../../platform/log/appLog.ts";
 
-const widest = 320;
+const widestPixels = 320;
 const mostBytes = 65_000;
 
 /** Tells the operator that something is wrong with what a tool has made, and shows it. */
@@ -33,7 +33,7 @@ async function smallPicture(path: string): Promise<string | undefined> {
 			? (await lookIntoFilm(path))?.picture
 			: await createImageBitmap(await openLocalFile(path));
 	if (!picture) return undefined;
-	const file = await scaledPicture(picture, widest, "image/jpeg");
+	const file = await scaledPicture(picture, widestPixels, "image/jpeg");
 	if (file.size > mostBytes) return undefined;
 	const bytes = new Uint8Array(await file.arrayBuffer());
 	return btoa(Array.from(bytes, (byte) => String.fromCharCode(byte)).join(""));

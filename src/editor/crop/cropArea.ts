@@ -15,7 +15,7 @@ export interface CropHandle {
 }
 
 /** A side never becomes shorter. */
-const shortest = 0.05;
+const shortestSideShare = 0.05;
 
 const clamp = (value: number, least: number, most: number) =>
 	Math.min(Math.max(value, least), most);
@@ -69,14 +69,20 @@ export function dragArea(
 	}
 	const free = {
 		left:
-			x < 0 ? clamp(from.left + moved.x, 0, from.right - shortest) : from.left,
+			x < 0
+				? clamp(from.left + moved.x, 0, from.right - shortestSideShare)
+				: from.left,
 		right:
-			x > 0 ? clamp(from.right + moved.x, from.left + shortest, 1) : from.right,
+			x > 0
+				? clamp(from.right + moved.x, from.left + shortestSideShare, 1)
+				: from.right,
 		top:
-			y < 0 ? clamp(from.top + moved.y, 0, from.bottom - shortest) : from.top,
+			y < 0
+				? clamp(from.top + moved.y, 0, from.bottom - shortestSideShare)
+				: from.top,
 		bottom:
 			y > 0
-				? clamp(from.bottom + moved.y, from.top + shortest, 1)
+				? clamp(from.bottom + moved.y, from.top + shortestSideShare, 1)
 				: from.bottom,
 	};
 	return ratio ? shaped(free, from, { x, y }, ratio) : free;

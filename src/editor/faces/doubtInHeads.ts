@@ -5,7 +5,7 @@ import { appStrings } from "../../l10n/appStrings.ts";
 export const pixelsForHeads = 1600 * 1200;
 
 /** Among so many faces one is easily overlooked. */
-const crowd = 6;
+const crowdFaces = 6;
 
 /** What the user had better look at before somebody counts as hidden. */
 export function doubtInHeads({
@@ -13,5 +13,5 @@ export function doubtInHeads({
 	faceless,
 }: FacesToHide): string | undefined {
 	if (faceless.length) return appStrings.someFacesNotFound;
-	return faces.length < crowd ? undefined : appStrings.othersMayBeMissed;
+	return faces.length < crowdFaces ? undefined : appStrings.othersMayBeMissed;
 }

@@ -5,7 +5,7 @@ import type { FaceArea } from "../../../engine/models/faces/findFaces.ts";
 const headShare = { width: 0.45, height: 0.4 };
 const highBy = 1.25;
 /** Of the picture's height, where nothing tells how large people are in it. */
-const usual = 0.15;
+const usualHeadShare = 0.15;
 
 /**
  * Where somebody's head is who points at it because no face was found there. `ratio` is the
@@ -31,7 +31,7 @@ export function headAt(
 				headShare.width * highBy * somebody.width * ratio,
 				headShare.height * somebody.height,
 			)
-		: (nearest?.height ?? usual);
+		: (nearest?.height ?? usualHeadShare);
 	const width = height / highBy / ratio;
 	return { x: x - width / 2, y: y - height / 2, width, height };
 }

@@ -8,7 +8,7 @@ import { showErrorToast, showSuccessToast } from "../../ui/overlay/toasts.ts";
 import { addErrorReaction, succeeds } from "../../ui/process/processUi.ts";
 
 /** Less than that helps nobody. */
-const worthwhile = 20e6;
+const worthwhileBytes = 20e6;
 
 let asking: Promise<boolean> | undefined;
 
@@ -46,7 +46,7 @@ async function ask(reason: string): Promise<boolean> {
 	const films = await findUndone();
 	const photos = await findOldPictures();
 	const room = roomWithout([...[...films.values(), ...photos.values()].flat()]);
-	if (room < worthwhile) {
+	if (room < worthwhileBytes) {
 		void showErrorToast(reason);
 		return false;
 	}

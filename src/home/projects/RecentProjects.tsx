@@ -11,7 +11,7 @@ import styles from "./RecentProjects.module.css";
 import { showProjects } from "./showProjects.tsx";
 import { tileOf } from "./tileOf.ts";
 
-const most = 8;
+const mostProjects = 8;
 
 /** The projects that were edited last, in a row: a tap goes on with one. Nothing while there are none. */
 export function RecentProjects() {
@@ -22,7 +22,7 @@ export function RecentProjects() {
 	useEffect(() => {
 		if (row.current) row.current.scrollLeft = 0;
 	}, [latest]);
-	const shown = projects?.slice(0, most) ?? [];
+	const shown = projects?.slice(0, mostProjects) ?? [];
 	useCovers(shown);
 	if (!shown.length) return null;
 	return (

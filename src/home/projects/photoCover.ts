@@ -7,7 +7,7 @@ import {
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
 
-const widest = 640;
+const widestPixels = 640;
 
 const coverPath = (folder: string) => `${folder}cover.jpg`;
 
@@ -21,6 +21,6 @@ export async function makePhotoCover(folder: string): Promise<void> {
 	const photo = await openLocalFile(await finishedPhoto(folder));
 	await writeLocalFile(
 		coverPath(folder),
-		await scaledPicture(await decodePicture(photo), widest, "image/jpeg"),
+		await scaledPicture(await decodePicture(photo), widestPixels, "image/jpeg"),
 	);
 }

@@ -1,7 +1,7 @@
 import { StyleRow } from "./StyleRow.tsx";
 import { useStyles } from "./useStyles.ts";
 
-const most = 8;
+const mostStyles = 8;
 
 /** Some styles of every kind. */
 export default function StylesAtHome() {
@@ -11,5 +11,5 @@ export default function StylesAtHome() {
 		.flatMap(({ items }) => items.map((item, turn) => ({ item, turn })))
 		.sort((a, b) => a.turn - b.turn)
 		.map(({ item }) => item);
-	return <StyleRow items={items.slice(0, most)} canWish={canWish} />;
+	return <StyleRow items={items.slice(0, mostStyles)} canWish={canWish} />;
 }

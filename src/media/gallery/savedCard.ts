@@ -18,7 +18,7 @@ interface SavedCard {
 	durationSec?: number;
 }
 
-const widest = 640;
+const widestPixels = 640;
 
 /** Each has a folder of its own name beside it. */
 function folderOf(path: string): string {
@@ -69,7 +69,7 @@ async function storeCard(path: string, name?: string): Promise<void> {
 	const { picture, ...about } = found;
 	await writeLocalFile(
 		savedCoverPath(path),
-		await scaledPicture(picture, widest, "image/jpeg"),
+		await scaledPicture(picture, widestPixels, "image/jpeg"),
 	);
 	const card: SavedCard = { name, ...about };
 	await writeLocalFile(cardPath(path), JSON.stringify(card));

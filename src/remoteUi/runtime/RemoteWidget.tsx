@@ -39,7 +39,7 @@ const HostContext = createContext<Host | undefined>(undefined);
 
 /** How many widgets a widget lies in. */
 const DepthContext = createContext(0);
-const deepest = 100;
+const mostDepth = 100;
 
 const none: MapNode = { kind: "map", entries: new Map() };
 
@@ -83,7 +83,7 @@ export function RemoteWidget({ of: { call, scope } }: { of: BoundWidget }) {
 	const host = use(HostContext) as Host;
 	const depth = use(DepthContext);
 	scope.budget.spend();
-	if (depth === deepest)
+	if (depth === mostDepth)
 		throw new RangeError(`${call.name} lies in too many others`);
 	const given = evaluateMap(call.arguments, scope);
 	const declared = scope.library.widgets.get(call.name);

@@ -18,7 +18,7 @@ import { markedTemplate } from "./templateMarks.ts";
 /** Whole rows with two, three, four and six columns. */
 const perBlock = 12;
 /** So many cards a cheap phone draws between two frames while a finger moves the page. */
-const atOnce = 1;
+const cardsAtOnce = 1;
 
 interface TemplateGridProps {
 	templates: readonly TemplateCard[];
@@ -100,7 +100,7 @@ const Block = memo(
 				wasNear = isNear;
 				keep();
 				if (isNear) {
-					startTransition(() => setDrawn((now) => now || atOnce));
+					startTransition(() => setDrawn((now) => now || cardsAtOnce));
 					return;
 				}
 				startTransition(() => setDrawn((now) => (now < perBlock ? 0 : now)));
@@ -118,7 +118,7 @@ const Block = memo(
 			if (!drawn || drawn >= perBlock) return;
 			// Whoever has scrolled past meanwhile leaves it empty.
 			const next = requestAnimationFrame(() =>
-				startTransition(() => setDrawn((now) => now && drawn + atOnce)),
+				startTransition(() => setDrawn((now) => now && drawn + cardsAtOnce)),
 			);
 			return () => cancelAnimationFrame(next);
 		}, [drawn]);

@@ -4,7 +4,7 @@ import type { ValueNotifier } from "../../platform/notifier.ts";
 export type Range = readonly [from: number, to: number];
 
 /** Pixels beyond the screen, so that a finger finds them drawn. */
-const reach = 900;
+const reachPixels = 900;
 
 /**
  * Tells which children of a list are near the screen; all are as high as the first. An
@@ -20,8 +20,8 @@ export function followNear(
 		// Nobody sees it now.
 		if (!height) return;
 		const { top } = list.getBoundingClientRect();
-		const from = Math.floor((-reach - top) / height);
-		const to = Math.ceil((innerHeight + reach - top) / height);
+		const from = Math.floor((-reachPixels - top) / height);
+		const to = Math.ceil((innerHeight + reachPixels - top) / height);
 		const [knownFrom, knownTo] = near.value;
 		if (from !== knownFrom || to !== knownTo) near.value = [from, to];
 	};

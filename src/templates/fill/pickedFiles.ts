@@ -19,7 +19,7 @@ const allPicked = "cache/picked/";
 const dayMs = 24 * 3600_000;
 
 /** More would keep faces from being looked for in the first ones, and phones have few decoders. */
-const atOnce = 3;
+const filesAtOnce = 3;
 
 /** Everything that was picked, for a page that goes on with it. */
 export interface PackedFiles {
@@ -78,7 +78,7 @@ export class PickedFiles {
 			});
 			return storeNext();
 		};
-		await Promise.all(Array.from({ length: atOnce }, storeNext));
+		await Promise.all(Array.from({ length: filesAtOnce }, storeNext));
 		const stored = await Promise.all(storing);
 		const [refusal] = refusals;
 		if (refusal && files.length === 1) throw refusal;

@@ -11,7 +11,7 @@ import { areaAround, drawSoftly, layerOver } from "./mesh/softLayer.ts";
 const stops = [0, 0.9] as const;
 const wellLit = 0.83;
 /** In widths of the face: the light ends softly, before the hair does. */
-const soft = 0.24;
+const softEdgeWidths = 0.24;
 /** From the chin on: what is lit of the neck. */
 const neck: readonly Way[] = [
 	[-0.26, -0.2, 0],
@@ -57,7 +57,7 @@ export async function freshen(
 	const uLight = layerOver(
 		part,
 		(context) =>
-			drawSoftly(context, frame.width * soft, "#fff", (context) => {
+			drawSoftly(context, frame.width * softEdgeWidths, "#fff", (context) => {
 				const face = new Path2D(curve(edge, true));
 				context.lineWidth = frame.width * 0.12;
 				context.fill(face);

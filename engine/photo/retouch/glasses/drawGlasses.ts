@@ -6,7 +6,7 @@ import type { Temple } from "./temples.ts";
 type Context = OffscreenCanvasRenderingContext2D;
 
 /** How deep a rim is, from its front to its back. */
-const depth = 0.024;
+const rimDepth = 0.024;
 const sides = [-1, 1] as const;
 
 /** Sunglasses as they stand on a face, in their own colours: light falls on them later. */
@@ -21,8 +21,8 @@ export class GlassesDrawing {
 	drawFrame(context: Context): void {
 		const { color } = this.style.rim;
 		const all = new Path2D();
-		all.addPath(this.#front(depth));
-		all.addPath(this.#front(depth / 2));
+		all.addPath(this.#front(rimDepth));
+		all.addPath(this.#front(rimDepth / 2));
 		this.#drawTemples(context);
 		context.fillStyle = darker(color, 0.5);
 		context.fill(all);

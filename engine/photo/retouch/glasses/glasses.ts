@@ -31,7 +31,7 @@ const cheeks = [
 ] as const;
 
 /** In a crisp photo, edges take so many pixels. */
-const crisp = 1.5;
+const crispEdgePixels = 1.5;
 /** Finer drawings than this nobody sees. */
 const mostDetail = 2048;
 
@@ -112,7 +112,7 @@ export const glasses: Retoucher<Glasses> = async (photo, { mesh, style }) => {
 		photo,
 	);
 	const drawing = new GlassesDrawing(frame, style, temples);
-	const soft = Math.max(0.2, (howBlurred(photo, face) - crisp) * 0.6);
+	const soft = Math.max(0.2, (howBlurred(photo, face) - crispEdgePixels) * 0.6);
 	const thick = Math.max(0.012, rim.thickness) * face.width;
 	const uRelief = layerOver(part, (context) =>
 		drawSoftly(context, thick * 0.35, "#fff", (context) =>

@@ -10,9 +10,9 @@ const beforeEars = [127, 356] as const;
 /** From there to where side pieces lie on the ears. */
 const toEar = { out: 0.02, down: -0.02, back: 0.1 };
 /** People stand so far from who takes their photo, in widths of their face. */
-const distance = 5;
+const cameraWidths = 5;
 /** So far below the eyes lies the middle of the lenses. */
-const below = 0.022;
+const lensDrop = 0.022;
 
 /** Where glasses sit on a face: on the bridge of its nose, level with its eyes. */
 export class GlassesFrame {
@@ -58,13 +58,13 @@ export class GlassesFrame {
 		const deep = bend * x * x + back;
 		const way: Way = [
 			x + deep * this.#backwards[0],
-			y + below + x * this.#tilt + deep * this.#backwards[1],
+			y + lensDrop + x * this.#tilt + deep * this.#backwards[1],
 			this.#out - lean * y - deep + x * this.#backwards[0],
 		];
 		const [right, down] = this.face.way(way);
 		const [across, level, out] = axes;
 		const away = way[0] * across[2] + way[1] * level[2] + way[2] * out[2];
-		const size = distance / (distance + away / width);
+		const size = cameraWidths / (cameraWidths + away / width);
 		return [this.#eyes[0] + right * size, this.#eyes[1] + down * size];
 	}
 

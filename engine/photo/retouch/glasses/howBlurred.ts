@@ -5,9 +5,9 @@ import type { FaceFrame } from "../face/mesh/faceFrame.ts";
 /** So many pixels around an eye are looked at, at most. */
 const mostSide = 200;
 /** An edge changes from dark to light within so many pixels at most. */
-const reach = 8;
+const widestEdgePixels = 8;
 /** Of all places, so many are the sharpest edges. */
-const sharpest = 0.01;
+const sharpestShare = 0.01;
 
 /** How many pixels an edge takes around the eyes of a face: 1 in a crisp photo. */
 export function howBlurred(photo: ImageBitmap, frame: FaceFrame): number {
@@ -16,7 +16,7 @@ export function howBlurred(photo: ImageBitmap, frame: FaceFrame): number {
 		return edgesAround(photo, x, y, Math.min(mostSide, frame.width * 0.4));
 	});
 	edges.sort((a, b) => b.steep - a.steep);
-	const count = Math.max(8, Math.round(edges.length * sharpest));
+	const count = Math.max(8, Math.round(edges.length * sharpestShare));
 	const lengths = edges.slice(0, count).map(({ length }) => length);
 	return lengths.sort((a, b) => a - b)[lengths.length >> 1] ?? 1;
 }
@@ -36,8 +36,10 @@ function edgesAround(photo: ImageBitmap, x: number, y: number, width: number) {
 			const goesOn = (from: number) =>
 				(light(from + 1) - light(from)) * step > 0;
 			let [first, last] = [at - 1, at];
-			while (first > 0 && at - first < reach && goesOn(first - 1)) first--;
-			while (last < side - 1 && last - at < reach && goesOn(last)) last++;
+			while (first > 0 && at - first < widestEdgePixels && goesOn(first - 1))
+				first--;
+			while (last < side - 1 && last - at < widestEdgePixels && goesOn(last))
+				last++;
 			const steep = Math.abs(step);
 			const whole = Math.abs(light(last) - light(first));
 			edges.push({ steep, length: whole / steep });

@@ -11,7 +11,7 @@ import type { GlassesFrame } from "./glassesFrame.ts";
 const ears = [234, 454] as const;
 const samples = 12;
 /** Whatever is shorter hides behind the rims: parts of the face's width. */
-const shortest = 0.1;
+const shortestShare = 0.1;
 /** Where ears are, from those points on: outwards, down and out of the face. */
 const earPlaces = [-0.06, 0, 0.06].flatMap((down) =>
 	[0.02, 0.06].map((across): Way => [across, down, -1.2 * across]),
@@ -39,7 +39,7 @@ export function templeOf(
 	const ear = glasses.ear(side);
 	const [acrossX, acrossY] = face.way([outwards, 0, 0]);
 	const length = (ear[0] - from[0]) * acrossX + (ear[1] - from[1]) * acrossY;
-	if (length < shortest * face.width * Math.hypot(acrossX, acrossY))
+	if (length < shortestShare * face.width * Math.hypot(acrossX, acrossY))
 		return undefined;
 	const isInPhoto =
 		Math.min(...ear) > 0 && ear[0] < photo.width && ear[1] < photo.height;

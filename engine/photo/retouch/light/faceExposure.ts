@@ -13,8 +13,8 @@ export interface FaceExposure {
 /** A photo with skin as light as this needs no more light. */
 const wellExposed = 0.84;
 /** In stops. */
-const least = 0.05;
-const most = 0.85;
+const leastStops = 0.05;
+const mostStops = 0.85;
 
 const shader = `${labColors}
 uniform float uStops, uFresh;
@@ -49,7 +49,10 @@ export const faceExposure: Retoucher<FaceExposure> = (
 			0,
 		);
 	const skin = [mean(0), mean(1), mean(2)] as const;
-	const lacks = Math.max(least, Math.min(most, (wellExposed - skin[0]) * 3));
+	const lacks = Math.max(
+		leastStops,
+		Math.min(mostStops, (wellExposed - skin[0]) * 3),
+	);
 	return redrawPart(photo, {
 		part: { left: 0, top: 0, width: photo.width, height: photo.height },
 		shader,

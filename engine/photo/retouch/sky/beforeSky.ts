@@ -9,9 +9,9 @@ const [fine, coarse] = [512, 320];
 /** So far from the sky, in pixels of the larger size, things mix with it. */
 const mixing = 2;
 /** Things are wide where their inside is no farther than that, in pixels of the smaller size. */
-const inside = 3;
+const insidePixels = 3;
 /** How much thin things count for their colour, which are nowhere sure. */
-const thin = 3;
+const thinWeight = 3;
 
 /**
  * What stands before a photo's sky, without the sky's own light: pixels at its edges, and those of
@@ -74,7 +74,7 @@ function layersOf(photo: ImageBitmap, ground: OffscreenCanvas): Layers {
 		around.map((share) => Math.max(0, 1 - 4 * share) + 1e-3 * (1 - share)),
 	);
 	const sure = around.map((share) => Math.max(0, 4 * share - 3));
-	const wide = boxBlur(sure, width, height, inside);
+	const wide = boxBlur(sure, width, height, insidePixels);
 	const things = mixColors(
 		withoutHue(thinColors(readColors(photo, size), shares, behind), behind),
 		spreadColors(colors, sure),
@@ -131,7 +131,7 @@ function thinColors(
 					(green - (behind.green[to] as number)) ** 2 +
 					(blue - (behind.blue[to] as number)) ** 2,
 			);
-			const weight = thin * share * away;
+			const weight = thinWeight * share * away;
 			(weights[to] as number) += weight;
 			(sums.red[to] as number) += weight * red;
 			(sums.green[to] as number) += weight * green;

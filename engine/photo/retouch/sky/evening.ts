@@ -1,7 +1,7 @@
 /** So much light is left on things before an evening sky: the sun no longer shines on them. */
-const shade = 0.62;
+const shadedLight = 0.62;
 /** The farthest ground, and water there, mirrors the sky: so much light is left on it. */
-const mirrored = 0.9;
+const mirroredLight = 0.9;
 /** So much of things' colours is that of the light, near and far. */
 const glow = { near: 0.12, far: 0.7 };
 
@@ -17,7 +17,7 @@ vec3 inEvening(vec3 light, vec3 below, vec3 sky, float far) {
 	float seen = dot(light, vec3(0.21, 0.72, 0.07));
 	vec3 shine = mix(below, colorIn(sky), far);
 	vec3 color = mix(colorIn(light), shine, mix(${glow.near}, ${glow.far}, far));
-	float left = mix(${shade}, ${mirrored}, far) * pow(seen, 1.0 - 0.4 * far);
+	float left = mix(${shadedLight}, ${mirroredLight}, far) * pow(seen, 1.0 - 0.4 * far);
 	return color * left / (1.0 + 0.6 * seen);
 }
 `;

@@ -24,9 +24,9 @@ export interface Sky {
 /** A sky has no more detail than this. */
 const longestSide = 2048;
 /** Colours and light are measured this small. */
-const measured = 256;
+const measuredSide = 256;
 /** Skies are so bright at dusk: by day, the ground is lit well under any of them. */
-const dusk = 0.08;
+const duskLight = 0.08;
 /**
  * So much of a sky's colour is in the light below it: in the evening all light comes through it,
  * but by day white sunlight outshines a blue sky.
@@ -42,10 +42,10 @@ const skyShare = 0.5;
 /** In the dark, eyes see no colours: so much of them is left. */
 const nightColors = 0.5;
 /** A photo whose colours differ less from grey has none. */
-const grey = 0.012;
+const greyColorfulness = 0.012;
 /** So far below the horizon, by the photo's longer side, its air lies over things. */
 const airReach = 0.03;
-const air = 0.3;
+const airShare = 0.3;
 /** So far below it, ground and water still have an evening sky's colours. */
 const glowReach = 0.13;
 /** So much of a photo's sky lies above its horizon: the rest are gaps between trees. */
@@ -68,7 +68,7 @@ vec4 redraw(vec2 place) {
 	vec3 lit = pow(mix(light, evening, uEvening), vec3(1.0 / 2.2));
 	// Lamps shine by themselves.
 	lit = mix(lit, own, smoothstep(0.7, 1.0, max(own.r, own.g)) * uLamps);
-	lit = mix(lit, sky.rgb, texture(uAir, place).a * ${air});
+	lit = mix(lit, sky.rgb, texture(uAir, place).a * ${airShare});
 	float whole = photoAt(place).a;
 	return vec4(min(lit, 1.0) * ground.a + sky.rgb * (whole - ground.a), whole);
 }`;
@@ -82,14 +82,14 @@ export const sky: Retoucher<Sky> = async (
 	const mask = await openMask(maskPath, openFile);
 	const { ground, horizon, uAir, uFar } = groundOf(mask, photo);
 	const uSky = await skyOver(photo, path, horizon, openFile, isWide);
-	const size = sizeWithin(photo, measured);
+	const size = sizeWithin(photo, measuredSide);
 	const covers = readMask(mask, size).alpha;
 	const before = lightIn(photo, size, covers);
 	const after = lightIn(uSky, size, covers);
 	const glow = lightIn(uSky, size, rowsAt(horizon, size));
 	const wanted = dayIn(after) / dayIn(before);
 	const brighter = Math.min(brightest, Math.max(darkest, wanted));
-	const isGrey = colorsIn(photo) < grey;
+	const isGrey = colorsIn(photo) < greyColorfulness;
 	exposeSky(uSky, Math.min(1, brighter / wanted) ** skyShare, isGrey);
 	// Over a large photo it is stretched, and would show coarser grain.
 	addGrain(uSky, (grainOf(photo, mask) * uSky.width) / photo.width);
@@ -139,7 +139,7 @@ const greyOf = ([red, green, blue]: Light) =>
 	0.21 * red + 0.72 * green + 0.07 * blue;
 
 /** From 0 at night to 1 on a bright day. */
-const dayIn = (light: Light) => greyOf(light) / (greyOf(light) + dusk);
+const dayIn = (light: Light) => greyOf(light) / (greyOf(light) + duskLight);
 
 /** From 0 by day to 1 when a sky glows at its horizon. */
 const eveningIn = ([red, , blue]: Light) =>
@@ -173,7 +173,10 @@ function colorBelow(sky: Light): Light {
 
 /** How far a photo's colours are from grey, on average. */
 function colorsIn(photo: ImageBitmap): number {
-	const { red, green, blue } = readColors(photo, sizeWithin(photo, measured));
+	const { red, green, blue } = readColors(
+		photo,
+		sizeWithin(photo, measuredSide),
+	);
 	const sum = red.reduce((all, each, at) => {
 		const others = [green[at] as number, blue[at] as number];
 		return all + Math.max(each, ...others) - Math.min(each, ...others);
@@ -242,7 +245,7 @@ function groundOf(mask: OffscreenCanvas, photo: Size): Ground {
 	context.fillRect(0, 0, mask.width, mask.height);
 	context.globalCompositeOperation = "destination-out";
 	context.drawImage(mask, 0, 0);
-	const size = sizeWithin(photo, measured);
+	const size = sizeWithin(photo, measuredSide);
 	const { alpha } = readMask(mask, size);
 	const all = alpha.reduce((sum, cover) => sum + cover, 0);
 	let above = 0;
@@ -272,7 +275,7 @@ function besideSky(
 	horizon: number,
 	part: number,
 ): Float32Array {
-	const reach = Math.max(1, Math.round(measured * part));
+	const reach = Math.max(1, Math.round(measuredSide * part));
 	// What stands out above the horizon, such as heads and trees, is near.
 	const high = Math.max(0, horizon - 2 * reach) * width;
 	const low = Float32Array.from(alpha).fill(0, 0, high);
@@ -280,7 +283,7 @@ function besideSky(
 }
 
 function farBelow(alpha: Uint8Array, size: Size, horizon: number) {
-	const reach = measured * glowReach;
+	const reach = measuredSide * glowReach;
 	return Uint8Array.from(
 		besideSky(alpha, size, horizon, glowReach),
 		(near, at) => {

@@ -9,7 +9,7 @@ import { usePhotoSession } from "../usePhotoSession.ts";
 import styles from "./CloseView.module.css";
 
 /** So many widths of a face are seen around it, on each side. */
-const around = 0.5;
+const aroundWidths = 0.5;
 const mostScale = 8;
 /** The panel comes up and the photo makes room before the detail is worth its while. */
 const settledMs = 400;
@@ -61,7 +61,7 @@ function zoomTo(
 	const { paddingBlockEnd } = getComputedStyle(place);
 	const across = place.clientWidth;
 	const down = place.offsetHeight - Number.parseFloat(paddingBlockEnd);
-	const margin = box.width * width * around * 2;
+	const margin = box.width * width * aroundWidths * 2;
 	const wanted = Math.min(
 		across / (box.width * width + margin),
 		down / (box.height * height + margin),

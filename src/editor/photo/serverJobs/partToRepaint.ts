@@ -11,7 +11,7 @@ export type CoveringMask = HTMLCanvasElement | OffscreenCanvas;
 /** Models make no more pixels than this at a time. */
 export const mostPixels = 1536 * 1024;
 /** A model has to see what lies around a place to paint what belongs there. */
-const surroundings = 0.5;
+const surroundingsShare = 0.5;
 /** Nothing smaller than this share of the photo tells what it shows. */
 const leastShare = 0.3;
 
@@ -163,7 +163,7 @@ function areaAround(mask: CoveringMask, size: Size): Area {
 	const short = Math.min(size.width, size.height);
 	// Near a square: models see those best.
 	const side = Math.max(
-		Math.max(across, down) * (1 + surroundings),
+		Math.max(across, down) * (1 + surroundingsShare),
 		leastShare * short,
 	);
 	const [x, width] = within((left + right) / 2, side, size.width);

@@ -52,7 +52,7 @@ interface PictureChange extends Pick<VersionJob, "alongWith"> {
 }
 
 /** Preparing takes about so much of the time. */
-const prepared = 0.3;
+const preparingShare = 0.3;
 
 /**
  * Changes the pictures of a clip, or of a part of it, beside the editing. The clip then
@@ -76,7 +76,7 @@ export async function changePictures(
 		alongWith,
 		make: async (media, control) => {
 			const { signal, onProgress } = control;
-			const begun = prepare ? prepared : 0;
+			const begun = prepare ? preparingShare : 0;
 			await prepare?.(media, sourceRange, {
 				signal,
 				onProgress: (share) => onProgress(share * begun),

@@ -60,7 +60,7 @@ export const suggestedBitrates: Record<Resolution, ExportSettings["bitrate"]> =
 	{ p480: "mbps5", p720: "mbps5", p1080: "mbps10", k2: "mbps20" };
 
 /** What the file's own bookkeeping and uneven pictures may add. */
-const margin = 1.03;
+const sizeMargin = 1.03;
 
 /** The film that the settings make: its size in pixels and the bytes it takes at most. */
 export function expectedFilm(
@@ -72,6 +72,6 @@ export function expectedFilm(
 	const bits = (mbps * 1_000_000 + audioBitrate(mbps)) * durationSec;
 	return {
 		...exportSize(settings.resolution, canvas),
-		bytes: (bits / 8) * margin,
+		bytes: (bits / 8) * sizeMargin,
 	};
 }

@@ -10,7 +10,7 @@ import { mainClipLabel, newMainClip } from "./mainClip.ts";
 import { PickedClipError } from "./pickedClipError.ts";
 
 /** Large photos take much memory while they are read. */
-const atOnce = 4;
+const clipsAtOnce = 4;
 
 /** Hears of each file that can't be used; without it, the first one ends the work. */
 export type LeftOut = (error: PickedClipError) => void;
@@ -40,8 +40,8 @@ export async function storeMainClips(
 		onLeftOut(error);
 	};
 	const clips: TimelineItem[] = [];
-	for (let at = 0; at < picked.length; at += atOnce) {
-		const few = picked.slice(at, at + atOnce);
+	for (let at = 0; at < picked.length; at += clipsAtOnce) {
+		const few = picked.slice(at, at + clipsAtOnce);
 		const stored = await Promise.all(
 			few.map((clip) => store(clip).catch(leaveOut)),
 		);

@@ -6,7 +6,7 @@ import { filmOf } from "../sync/filmOf.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import { storedProject } from "./storedProject.ts";
 
-const widest = 640;
+const widestPixels = 640;
 
 /**
  * Stores the first picture of a project's film, as it is edited, as the one that stands for
@@ -22,7 +22,7 @@ export async function storeProjectThumbnail(
 		const files = new ItemFiles(projectFolder);
 		await files.load(project);
 		const picture = await engine.pictureOf(filmOf(project, files));
-		return scaledPicture(picture, widest, "image/png");
+		return scaledPicture(picture, widestPixels, "image/png");
 	});
 }
 

@@ -8,6 +8,7 @@ import {
 } from "../../../project/projectDocument.ts";
 import {
 	itemEndSec,
+	roundingSec,
 	type TimelineItem,
 } from "../../../project/timelineItem.ts";
 import { filmOf } from "../sync/filmOf.ts";
@@ -18,9 +19,6 @@ import { keyframeTolerance } from "./keyframes/keyframes.ts";
 import { pictureSec } from "./times/clipDuration.ts";
 import { usedSourceSeconds } from "./times/clipSpeed.ts";
 import { mainTrackEnd } from "./tracks/mainTrack.ts";
-
-/** Times that differ by less are the same but for rounding. */
-const rounding = 1e-6;
 
 /** What is wrong with a film, whatever was done to it; nothing when all of it holds. */
 export function faultsOf(film: ProjectState): string[] {
@@ -51,11 +49,12 @@ function faultsOfMainTrack({ videoClips }: ProjectState): string[] {
 			const overlap = itemEndSec(clip) - next.startSec;
 			const { clipId, transition } = clip;
 			return those({
-				[`a gap after ${clipId}`]: overlap < -rounding,
+				[`a gap after ${clipId}`]: overlap < -roundingSec,
 				[`an overlap after ${clipId}`]:
-					overlap > (transition?.durationSec ?? 0) + rounding,
+					overlap > (transition?.durationSec ?? 0) + roundingSec,
 				[`three clips at once after ${clipId}`]:
-					third !== undefined && third.startSec < itemEndSec(clip) - rounding,
+					third !== undefined &&
+					third.startSec < itemEndSec(clip) - roundingSec,
 			});
 		}),
 	];
@@ -79,26 +78,26 @@ function faultsOfItem(
 		track !== "videoClips" &&
 		other.clipId > clipId &&
 		other.rowIndex === item.rowIndex &&
-		other.startSec < itemEndSec(item) - rounding &&
-		item.startSec < itemEndSec(other) - rounding;
+		other.startSec < itemEndSec(item) - roundingSec &&
+		item.startSec < itemEndSec(other) - roundingSec;
 	const beneath = film[track].find(isSeenElsewhere)?.clipId;
 	return those({
 		[`${clipId} is shorter than a picture`]:
-			durationSec < pictureSec - rounding,
+			durationSec < pictureSec - roundingSec,
 		[`${clipId} starts before the film`]: item.startSec < 0,
 		[`${clipId} goes beyond its media`]:
 			!tracksWithoutFirstPicture.includes(track) &&
-			(trimStartSec < -rounding ||
-				sourceEnd > item.contentDurationSec + rounding),
+			(trimStartSec < -roundingSec ||
+				sourceEnd > item.contentDurationSec + roundingSec),
 		[`${clipId} lies over ${beneath}`]: beneath !== undefined,
 		[`${clipId} outlasts the film`]:
 			(track === "filterClips" || track === "effectClips") &&
-			itemEndSec(item) > mainTrackEnd(film) + rounding,
+			itemEndSec(item) > mainTrackEnd(film) + roundingSec,
 		[`${clipId} has keyframes out of order`]: keyframeTimes.some(
 			(time, at) => at > 0 && time <= (keyframeTimes[at - 1] ?? 0),
 		),
 		[`${clipId} has keyframes past its end`]:
-			last > durationSec + keyframeTolerance + rounding &&
+			last > durationSec + keyframeTolerance + roundingSec &&
 			track !== "filterClips",
 	});
 }
@@ -121,15 +120,15 @@ function faultsOfCaptions(film: ProjectState): string[] {
 				(other) =>
 					other !== caption &&
 					other.speaker === caption.speaker &&
-					other.fromSec < caption.toSec - rounding &&
-					caption.fromSec < other.toSec - rounding,
+					other.fromSec < caption.toSec - roundingSec &&
+					caption.fromSec < other.toSec - roundingSec,
 			),
 		);
 		return those({
 			[`captions of ${item.clipId} are drawn over others`]: isOverOther,
 			[`${item.clipId} outlasts its clip`]:
 				speaker !== undefined &&
-				itemEndSec(item) > itemEndSec(speaker) + rounding,
+				itemEndSec(item) > itemEndSec(speaker) + roundingSec,
 		});
 	});
 }
@@ -161,7 +160,7 @@ function faultsOfPicture(film: ProjectState): string[] {
 			const clip = clips.find(({ clipId }) => clipId === key);
 			const from = clip?.contentOffsetSec ?? 0;
 			const to = from + (clip?.contentDurationSec ?? 0);
-			return sourceSec < from - rounding || sourceSec > to + rounding;
+			return sourceSec < from - roundingSec || sourceSec > to + roundingSec;
 		});
 		return those({
 			[`nothing is seen at ${timeSec}`]: timeSec < end && !seen.length,

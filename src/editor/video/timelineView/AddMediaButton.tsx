@@ -10,7 +10,7 @@ import type { TimelineStage } from "./timelineStage.ts";
 
 const handleWidth = 16;
 /** The button and the space around it, from the timeline's right end. */
-const reach = 68;
+const reachPixels = 68;
 
 /**
  * Adds videos and photos at the end; out of the way while the project plays, and where
@@ -27,7 +27,7 @@ export function AddMediaButton({ stage }: { stage: TimelineStage }) {
 		if (!clip) return false;
 		const beside = (itemEndSec(clip) - playheadSec) * stage.pixelsPerSecond;
 		const fromEnd = stage.width / 2 - beside;
-		return fromEnd < reach && fromEnd > -handleWidth;
+		return fromEnd < reachPixels && fromEnd > -handleWidth;
 	});
 	const isAside = useValue(stage.isCutBelowAdd);
 	return (

@@ -14,7 +14,7 @@ import { useIsMoving, useIsStill } from "./useMotion.ts";
 import { useSwipe } from "./useSwipe.ts";
 
 /** Cards that are further away lie beyond the screen. */
-const farthest = 4;
+const farthestCard = 4;
 
 interface CoverflowProps {
 	items: CardItem[];
@@ -106,7 +106,7 @@ function Coverflow({
 				{items.map((item, at) => {
 					const place = placeOf(at, position, count);
 					const away = Math.abs(place);
-					if (away > farthest) return null;
+					if (away > farthestCard) return null;
 					const { x, turn, scale, opacity } = cardLook(place, count, row);
 					const turned = turnsInDepth
 						? `rotateY(calc(${-turn}deg * var(--side)))`

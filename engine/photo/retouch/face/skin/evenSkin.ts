@@ -131,7 +131,7 @@ function waysOf(photo: ImageBitmap, frame: FaceFrame, part: Area) {
 const calmLight = 0.28;
 const calmHue = 0.45;
 /** Skin that is redder than this is flushed, or stands in red light. */
-const flushed = 0.038;
+const flushedRedness = 0.038;
 
 /** Even skin whose light and hue also change less from one part of the face to the next. */
 function calmed(
@@ -159,7 +159,7 @@ function calmed(
 			const even = near > 0.05 ? (around[at] as number) / near : light;
 			return light + calmLight * (even - light);
 		}),
-		towardsOne(reds, flushed),
+		towardsOne(reds, flushedRedness),
 		towardsOne(yellows),
 	];
 }

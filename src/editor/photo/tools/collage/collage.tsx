@@ -34,7 +34,7 @@ export const collage: PhotoTool = {
 
 const mostPhotos = 12;
 /** The widest gaps, in fractions of the shorter side. */
-const widest = 0.12;
+const widestGapShare = 0.12;
 /** Nobody waits for it, and what finds faces may have to be fetched first. */
 const patienceMs = 60_000;
 
@@ -58,8 +58,8 @@ function CollagePanel() {
 	const [offered] = useState<Collage>(() => ({
 		photos: placed(arrangementsOf(1)[0]),
 		color: "#ffffff",
-		margin: (widest * 15) / 100,
-		border: (widest * 15) / 100,
+		margin: (widestGapShare * 15) / 100,
+		border: (widestGapShare * 15) / 100,
 	}));
 	const [made, setMade] = useState(offered);
 	const arrangements = arrangementsOf(made.photos.length);
@@ -124,7 +124,7 @@ function CollagePanel() {
 	const slider = (name: "margin" | "border", value: ValueNotifier<number>) => {
 		const set = (to: number) => {
 			value.value = to;
-			show({ [name]: (widest * to) / 100 });
+			show({ [name]: (widestGapShare * to) / 100 });
 		};
 		return { value, onInput: set, onChange: set };
 	};

@@ -19,11 +19,11 @@ export const beautify: PhotoTool = {
 };
 
 /** A fresher face at the first look, and still nobody would call it retouched. */
-const first = 70;
+const firstStrength = 70;
 
 function BeautifyPanel() {
 	const session = usePhotoSession();
-	const [value] = useState(() => new ValueNotifier(first));
+	const [value] = useState(() => new ValueNotifier(firstStrength));
 	const faces = useRef<readonly FoundFace[]>([]);
 	const [isReady, setReady] = useState(false);
 	const show = (to: number) => {
@@ -34,7 +34,7 @@ function BeautifyPanel() {
 		if (!found.length) return false;
 		faces.current = found;
 		setReady(true);
-		session.offerEdit(editOf(found, first));
+		session.offerEdit(editOf(found, firstStrength));
 		return true;
 	});
 	return (

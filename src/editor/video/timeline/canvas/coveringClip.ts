@@ -9,7 +9,7 @@ import {
 } from "./clipPlacement.ts";
 
 /** Rounded sides make a clip that covers its canvas this much too small. */
-const rounding = 0.99;
+const coveringShare = 0.99;
 
 /**
  * A clip that was enlarged until it covered the canvas, and has another shape now or stands in a
@@ -34,7 +34,7 @@ export function coveringAsBefore(
 	const scales = sizes?.length ? sizes.map(({ v }) => v) : [scale];
 	const least = Math.min(...scales);
 	// One that covers it by itself was not enlarged for that.
-	const covers = fill > 1.01 * fit && least >= fill * rounding;
+	const covers = fill > 1.01 * fit && least >= fill * coveringShare;
 	if (!covers) return undefined;
 
 	const grown = restScales(is, rotation).fill / fill;

@@ -17,8 +17,8 @@ interface SeenFace extends FaceArea {
 const wordsHigh = 0.72;
 const wordsWide = 0.9;
 /** They keep so far off the upper and the lower end of the canvas. */
-const edge = 0.05;
-const step = 0.01;
+const edgeShare = 0.05;
+const stepShare = 0.01;
 
 type Film = Pick<
 	ProjectState,
@@ -148,7 +148,7 @@ function moved(
 	};
 	let best = before.y;
 	let least = costAt(best);
-	for (let y = edge; y <= 1 - edge - before.height; y += step) {
+	for (let y = edgeShare; y <= 1 - edgeShare - before.height; y += stepShare) {
 		const cost = costAt(y);
 		if (cost < least) [best, least] = [y, cost];
 	}

@@ -2,6 +2,7 @@ import { areCaptions } from "../../../../project/captions.ts";
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
+	roundingSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { pictureSec, setClipDuration } from "../times/clipDuration.ts";
@@ -10,8 +11,6 @@ import { speakerOf } from "./speakerOf.ts";
 
 type Films = Pick<ProjectState, "videoOverlayClips">;
 type Items = readonly TimelineItem[];
-
-const rounding = 1e-6;
 
 /** What the film's own clips say, in its order. */
 const captionsOfFilm = (texts: Items, film: Films) =>
@@ -29,7 +28,7 @@ export function captionsInTurn(texts: Items, film: Films): Items {
 	for (const [at, item] of inOrder.entries()) {
 		const next = inOrder[at + 1];
 		const lengthSec = next ? next.startSec - item.startSec : Infinity;
-		if (lengthSec >= pictureSec && lengthSec < item.durationSec - rounding)
+		if (lengthSec >= pictureSec && lengthSec < item.durationSec - roundingSec)
 			cut.set(item, setClipDuration(item, lengthSec));
 	}
 	return cut.size ? texts.map((item) => cut.get(item) ?? item) : texts;

@@ -8,15 +8,14 @@ import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
 	type OverlayCaptionCue,
+	roundingSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { pictureSec } from "../times/clipDuration.ts";
 import { sameMomentOn } from "../times/sameMoment.ts";
 import { splitCaption } from "./editCaptions.ts";
 
-/** Times that differ by less are the same but for rounding. */
-const rounding = 1e-6;
-const isNear = (a: number, b: number) => Math.abs(a - b) < rounding;
+const isNear = (a: number, b: number) => Math.abs(a - b) < roundingSec;
 
 /**
  * Captions as they stand once their clip has another place, length or speed: each word where
@@ -82,7 +81,7 @@ export function cutCaptions(
 		if (!areCaptions(item) || !isOver || !areMeant(item)) return item;
 		const captions = cutAtWord(item, cutSec).captionCues ?? [];
 		const isAfter = ({ offsetStartSec }: OverlayCaptionCue) =>
-			saidAtSec(item, offsetStartSec) > cutSec - rounding;
+			saidAtSec(item, offsetStartSec) > cutSec - roundingSec;
 		const isSeen = (caption: OverlayCaptionCue) =>
 			captionSpan(item, caption) !== undefined;
 		const [before, after] = [

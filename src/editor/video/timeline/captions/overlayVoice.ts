@@ -14,7 +14,8 @@ import {
 } from "./captionsPlace.ts";
 import { followVoice } from "./followVoice.ts";
 
-const rounding = 0.005;
+/** Seconds, and parts of the canvas, that differ by less are as good as the same. */
+const slack = 0.005;
 
 /** The video over the film whose voice captions are, by where they stand; none for all others. */
 export function overlayHeardIn(
@@ -26,10 +27,9 @@ export function overlayHeardIn(
 	const here = film.videoOverlayClips.filter((overlay) => {
 		const isHeard =
 			overlay.isVideoOverlay &&
-			startSec > overlay.startSec - rounding &&
-			startSec < itemEndSec(overlay) - rounding &&
-			Math.abs(overlay.box.sizeW * widthOnOverlay - captions.box.sizeW) <
-				rounding;
+			startSec > overlay.startSec - slack &&
+			startSec < itemEndSec(overlay) - slack &&
+			Math.abs(overlay.box.sizeW * widthOnOverlay - captions.box.sizeW) < slack;
 		if (!isHeard) return false;
 		const { box } = overlay;
 		const upright = turnedAround(box, captions.box, -box.rotation, film);
@@ -37,7 +37,7 @@ export function overlayHeardIn(
 		return isWithin(x, box.posX, box.sizeW) && isWithin(y, box.posY, box.sizeH);
 	});
 	// Of two in one place, none speaks on after its end.
-	const endSec = itemEndSec(captions) - rounding;
+	const endSec = itemEndSec(captions) - slack;
 	return here.find((overlay) => endSec < itemEndSec(overlay)) ?? here[0];
 }
 

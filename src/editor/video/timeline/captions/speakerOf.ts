@@ -1,11 +1,10 @@
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
+	roundingSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { overlayHeardIn } from "./overlayVoice.ts";
-
-const rounding = 1e-6;
 
 /** The clip whose voice captions are, by where they stand: one of the film, or a video over it. */
 export function speakerOf(
@@ -15,11 +14,11 @@ export function speakerOf(
 	const { startSec } = captions;
 	const heard = film.videoClips.filter(
 		(clip) =>
-			clip.startSec - rounding < startSec &&
-			startSec < itemEndSec(clip) - rounding,
+			clip.startSec - roundingSec < startSec &&
+			startSec < itemEndSec(clip) - roundingSec,
 	);
 	// Where clips pass into each other two are heard; none speaks on after its end.
 	const isWithin = (clip: TimelineItem) =>
-		itemEndSec(captions) < itemEndSec(clip) + rounding;
+		itemEndSec(captions) < itemEndSec(clip) + roundingSec;
 	return overlayHeardIn(captions, film) ?? heard.find(isWithin) ?? heard.at(-1);
 }

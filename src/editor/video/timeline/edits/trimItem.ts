@@ -7,6 +7,7 @@ import {
 } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
+	roundingSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { captionsRoom } from "../captions/captionsInTurn.ts";
@@ -65,7 +66,7 @@ export function trimItemEnd(
 			Math.min(
 				...others
 					.map((other) => other.startSec)
-					.filter((start) => start >= itemEndSec(item) - touching),
+					.filter((start) => start >= itemEndSec(item) - roundingSec),
 			),
 		trim: (item, end) => {
 			const trimmed = setClipDuration(item, end - item.startSec);
@@ -96,15 +97,12 @@ export function trimItemStart(
 			Math.max(
 				...others
 					.map(itemEndSec)
-					.filter((end) => end <= item.startSec + touching),
+					.filter((end) => end <= item.startSec + roundingSec),
 			),
 		trim: trimmedStart,
 		shift: (item, start) => start - item.startSec,
 	});
 }
-
-/** Items this close, in seconds, touch without overlapping. */
-const touching = 1e-6;
 
 interface Edge {
 	now(item: TimelineItem): number;

@@ -1,6 +1,9 @@
 import { valueAt } from "../../../../../engine/keyframes/evaluateKeyframes.ts";
 import type { FilmPart } from "../../../../jobs/appJob.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import {
+	roundingSec,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import {
 	addKeyframeAt,
 	keyframeTolerance,
@@ -21,9 +24,6 @@ import {
  * along. Its place in the picture is kept by `canvasFormat.ts` and `overlayBoxSize.ts`.
  */
 
-/** Times that differ by less are the same but for rounding. */
-const rounding = 1e-9;
-
 /**
  * An item that begins elsewhere in its media, or plays them at another speed: all that is fixed
  * to a moment stays on what is seen and heard then.
@@ -34,7 +34,7 @@ export function atSameMoments(
 ): TimelineItem {
 	const timeNow = (time: number) => {
 		const moved = sameMomentOn(before, now, time);
-		return Math.abs(moved - time) < rounding ? time : moved;
+		return Math.abs(moved - time) < roundingSec ? time : moved;
 	};
 	const moving = before.animationComboFilePath
 		? {

@@ -2,6 +2,7 @@ import { areCaptions } from "../../../../project/captions.ts";
 import type { ProjectState } from "../../../../project/projectDocument.ts";
 import {
 	itemEndSec,
+	roundingSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { captionsInTurn, captionsRoom } from "../captions/captionsInTurn.ts";
@@ -73,9 +74,6 @@ interface MainTrackChange {
 	changedClipId: string;
 }
 
-/** Times that differ by less are the same but for rounding. */
-const roundingError = 1e-9;
-
 /** The item with another span, its keyframes moved by `map` of their project time. */
 function moved(
 	item: TimelineItem,
@@ -86,7 +84,7 @@ function moved(
 	const isSame = startSec === item.startSec && endSec === itemEndSec(item);
 	if (isSame || startSec >= endSec) return item;
 	const same = (now: number, old: number) =>
-		Math.abs(now - old) < roundingError ? old : now;
+		Math.abs(now - old) < roundingSec ? old : now;
 	const durationSec = same(endSec - startSec, item.durationSec);
 	const placed = { ...setClipDuration(item, durationSec), startSec };
 	return remapKeyframes(placed, (time) => {
@@ -137,7 +135,7 @@ function followTrim(
 		const inside = Math.min(Math.max(onClip, 0), after.durationSec);
 		return {
 			timeSec: after.startSec + inside,
-			isGone: Math.abs(inside - onClip) > roundingError,
+			isGone: Math.abs(inside - onClip) > roundingSec,
 		};
 	};
 	const [start, end] = [

@@ -1,14 +1,12 @@
 import {
 	itemEndSec,
+	roundingSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
 
 type Items = readonly TimelineItem[];
 
 const lastLane = 99;
-/** Items that lie over each other by less only touch. */
-const touching = 1e-6;
-
 interface Span {
 	startSec: number;
 	endSec: number;
@@ -18,8 +16,8 @@ function isLaneFree(items: Items, lane: number, { startSec, endSec }: Span) {
 	return !items.some(
 		(item) =>
 			item.rowIndex === lane &&
-			startSec < itemEndSec(item) - touching &&
-			item.startSec < endSec - touching,
+			startSec < itemEndSec(item) - roundingSec &&
+			item.startSec < endSec - roundingSec,
 	);
 }
 

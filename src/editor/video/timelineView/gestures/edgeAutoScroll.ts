@@ -1,9 +1,9 @@
 const edgeShare = 0.25;
 const tickMs = 16;
 /** Pixels per tick. */
-const fastest = 8;
-const slowest = 0.1;
-const easing = 0.15;
+const fastestPixels = 8;
+const slowestPixels = 0.1;
+const easingShare = 0.15;
 
 /** Scrolls by itself while a finger holds something near a side of the view. */
 export class EdgeAutoScroll {
@@ -36,9 +36,10 @@ export class EdgeAutoScroll {
 		const step = (now: number) => {
 			const ticks = Math.min(4, Math.max(0, now - last) / tickMs);
 			last = now;
-			const kept = (1 - easing) ** ticks;
+			const kept = (1 - easingShare) ** ticks;
 			this.#speed = this.#target + (this.#speed - this.#target) * kept;
-			if (!this.#target && Math.abs(this.#speed) < slowest) return this.stop();
+			if (!this.#target && Math.abs(this.#speed) < slowestPixels)
+				return this.stop();
 			this.#frame = requestAnimationFrame(step);
 			this.scroll(this.#speed * ticks);
 		};
@@ -51,5 +52,5 @@ export function autoScrollSpeed(x: number, width: number): number {
 	const edge = width * edgeShare;
 	const share = (inside: number) =>
 		Math.min(1, Math.max(0, 1 - inside / edge)) ** 3;
-	return fastest * (share(width - x) - share(x));
+	return fastestPixels * (share(width - x) - share(x));
 }

@@ -7,7 +7,7 @@ const springPerMs = 0.016;
 const glideMs = 300;
 
 /** Slower than this, in pixels per millisecond, nobody sees a movement. */
-const slowest = 0.02;
+const slowestSpeed = 0.02;
 
 /** Who moves the timeline: a hand (also after it let go), the app, or nobody. */
 type ScrollMover = TimelineMover | undefined;
@@ -83,7 +83,7 @@ export class TimelineScroll extends Notifier {
 	release(speed = 0): void {
 		let velocity = speed;
 		// A tap is over at once: what it does next may move the timeline.
-		if (Math.abs(velocity) <= slowest && this.#offset === this.inside) {
+		if (Math.abs(velocity) <= slowestSpeed && this.#offset === this.inside) {
 			this.#rest();
 			return;
 		}
@@ -93,7 +93,7 @@ export class TimelineScroll extends Notifier {
 			if (beyond === 0) {
 				this.#set(this.#offset + velocity * passed);
 				velocity *= Math.exp(-passed / flingMs);
-				return Math.abs(velocity) > slowest;
+				return Math.abs(velocity) > slowestSpeed;
 			}
 			const push = velocity + springPerMs * beyond;
 			const fade = Math.exp(-springPerMs * passed);

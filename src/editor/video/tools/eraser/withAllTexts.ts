@@ -4,7 +4,7 @@ import type { EditorSession } from "../../session/editorSession.ts";
 import type { FilmText } from "./textsInFilm.ts";
 
 /** So much around a line belongs to it, such as a bar, by its height. */
-const around = 0.5;
+const aroundHeights = 0.5;
 
 /** A clip's picture with the texts that it only shows a little earlier or later. */
 export async function withAllTexts(
@@ -30,7 +30,7 @@ export async function withAllTexts(
 		];
 		const [left, top] = [Math.min(...x), Math.min(...y)];
 		const [across, down] = [Math.max(...x) - left, Math.max(...y) - top];
-		const beside = around * Math.min(across, down);
+		const beside = aroundHeights * Math.min(across, down);
 		context.save();
 		context.beginPath();
 		context.rect(
