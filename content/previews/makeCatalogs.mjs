@@ -1,4 +1,4 @@
-// Writes the catalogs of effects, animations, transitions and filters, the tables of filters,
+// Writes the catalogs of effects, animations, transitions and filters, the filters themselves,
 // and draws with the engine what their tiles show: `node content/previews/makeCatalogs.mjs
 // [look …]` makes these looks again, and those that are new; "all" draws all again. Files of
 // looks that are offered no more stay, for the films that have them. Needs Debian's package
@@ -21,6 +21,7 @@ import {
 import { filterSections } from "../filters/looks.mjs";
 import { writeFilter } from "../filters/writeFilter.mjs";
 import { transitionSections } from "../transitions/transitions.mjs";
+import { writeTransition } from "../transitions/writeTransition.mjs";
 import { animatedWebp } from "./animatedWebp.mjs";
 import { openStudio } from "./studio.mjs";
 
@@ -91,6 +92,7 @@ const catalogs = [
 		kind: "transition",
 		folder: `${video}/video_transitions`,
 		file: shader,
+		write: writeTransition,
 		sections: {
 			All: Object.assign({}, ...Object.values(transitionSections)),
 			...transitionSections,

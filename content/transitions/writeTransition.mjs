@@ -1,8 +1,18 @@
-/**
- * Makes a transition of the "gl-transitions" collection one of ours: what could be set is
- * set for good, and it starts and ends gently.
- */
-export function adaptTransition(
+import { readFileSync, writeFileSync } from "node:fs";
+
+/** Writes one that comes out of the "gl-transitions" collection; the others are written by hand. */
+export function writeTransition(path, { from, values }) {
+	if (!from) return;
+	const collection = JSON.parse(
+		readFileSync("node_modules/gl-transitions/gl-transitions.json", "utf8"),
+	);
+	const found = collection.find(({ name }) => name === from);
+	if (!found) throw new Error(`There is no transition "${from}".`);
+	writeFileSync(path, adapted(found, values));
+}
+
+/** What could be set is set for good, and it starts and ends gently. */
+function adapted(
 	{ name, author, license, glsl, paramsTypes, defaultParams },
 	values = {},
 ) {
