@@ -26,7 +26,7 @@ const kinds = {
 	aug: [0, 4, 8],
 };
 
-export const scales = {
+const scales = {
 	major: [0, 2, 4, 5, 7, 9, 11],
 	minor: [0, 2, 3, 5, 7, 8, 10],
 	dorian: [0, 2, 3, 5, 7, 9, 10],

@@ -257,7 +257,7 @@ export function master(
 /** The encoder's other method makes single peaks far above full level out of some sounds. */
 export const aac = ["-c:a", "aac", "-aac_coder", "fast"];
 
-export function encode(from, to, bits = 128) {
+function encode(from, to, bits = 128) {
 	ffmpeg(
 		["-i", from, ...aac, "-b:a", `${bits}k`],
 		["-map_metadata", "-1", "-movflags", "+faststart", to],

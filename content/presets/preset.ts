@@ -1,5 +1,5 @@
 /** A look that a tool of the photo editor offers as a tile. */
-export interface PresetEntry<Retouch = unknown> {
+interface PresetEntry<Retouch = unknown> {
 	/** In English; `content/shipped/assets/names` has the other languages. */
 	name: string;
 	/** What a model is asked for, in English. */

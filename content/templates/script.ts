@@ -15,7 +15,7 @@ type Beats = readonly [from: number, to: number];
 type Place = readonly [x: number, y: number, width: number, degrees?: number];
 
 /** Words that others replace. */
-export interface Words {
+interface Words {
 	say: string;
 	/** An animated text. */
 	look: string;
@@ -23,7 +23,7 @@ export interface Words {
 	at: Place;
 }
 
-export interface Sticker {
+interface Sticker {
 	name: string;
 	beats: Beats;
 	at: Place;
@@ -31,7 +31,7 @@ export interface Sticker {
 }
 
 /** Another place to fill, over the film. */
-export interface Inset {
+interface Inset {
 	photo: Photo;
 	beats: Beats;
 	at: Place;
@@ -55,7 +55,7 @@ export const printShape = 0.85;
 /** What lies under prints and titles. */
 export const papers = { cream: "#f3e9d8", ink: "#17130f" };
 
-export type Photo = keyof typeof photos;
+type Photo = keyof typeof photos;
 
 /** A template as it is written down. All times are beats of its song. */
 export interface TemplateScript {

@@ -1,7 +1,7 @@
 import { EncodedPacketSink, type InputVideoTrack } from "mediabunny";
 import { busiestRate } from "./busiestRate.ts";
 
-export interface Pace {
+interface Pace {
 	/** Pictures a second; 0 for a single one. */
 	rate: number;
 	/** Bits a second. */

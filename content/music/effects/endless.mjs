@@ -11,7 +11,7 @@ const chance = dice("endless");
 
 /** The encoder's blocks fill the ring, or it would add silence to the last one. */
 const frames = 1024 * 646;
-export const seconds = frames / rate;
+const seconds = frames / rate;
 
 const silence = () => new Float32Array(frames);
 const noise = () => silence().map(() => 2 * chance() - 1);

@@ -9,12 +9,10 @@ const frames = (seconds) => Math.round(seconds * rate);
 const series = (seconds, valueAt) =>
 	Float32Array.from({ length: frames(seconds) }, (_, n) => valueAt(n / rate));
 
-export const noise = (seconds) => series(seconds, () => 2 * chance() - 1);
-
 const smooth = (x) => x * x * (3 - 2 * x);
 
 /** Noise through a window that moves: `hertzAt` is its middle, `width` how open it is. */
-export function moving(seconds, hertzAt, loudAt, width = 0.7) {
+function moving(seconds, hertzAt, loudAt, width = 0.7) {
 	let [low, band] = [0, 0];
 	return series(seconds, (sec) => {
 		const tune = 2 * Math.sin((Math.PI * Math.min(8000, hertzAt(sec))) / rate);

@@ -1,6 +1,6 @@
 // Noise that repeats, so that a small cube of it fills all of the sky.
 
-export const side = 96;
+const side = 96;
 
 function dice(seed) {
 	let state = seed;

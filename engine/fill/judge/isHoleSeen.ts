@@ -16,7 +16,7 @@ const strangeSmallHole = 10.2;
 const nearHoles = 2;
 
 /** What lies over a part of a photo, in the photo's pixels. */
-export interface Filling {
+interface Filling {
 	picture: OffscreenCanvas;
 	left: number;
 	top: number;

@@ -26,7 +26,7 @@ const leastLeft = 0.15;
 export const limbsShare = 0.2;
 
 /** What a look shows. */
-export interface Marks {
+interface Marks {
 	/** Where the thing is. */
 	area?: Area;
 	/** Where things are that go with it. */

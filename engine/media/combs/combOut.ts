@@ -5,7 +5,7 @@ const leastStep = 8;
  * Replaces the second moment of a picture by what lies between the lines of the first, where
  * the two differ. What stood still keeps all of its lines.
  */
-export function combOut(
+function combOut(
 	plane: Uint8Array,
 	width: number,
 	height: number,

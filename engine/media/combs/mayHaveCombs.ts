@@ -29,7 +29,7 @@ export async function mayHaveCombs(track: InputVideoTrack): Promise<boolean> {
 }
 
 /** Reads the first description of a sequence among the bytes. */
-export function hasFields(bytes: Uint8Array): boolean {
+function hasFields(bytes: Uint8Array): boolean {
 	// Behind a start code or its length, which are told apart from the head of an MP4's own.
 	const start = bytes[0] === 1 ? 8 : startOfSequence(bytes);
 	if (start < 0 || ((bytes[start] ?? 0) & 31) !== 7) return false;

@@ -7,7 +7,7 @@ export interface Edit {
 }
 
 /** A picture, or a piece of sound: where it lies in the file, and when it is shown. */
-export interface Samples {
+interface Samples {
 	offsets: Float64Array;
 	sizes: Float64Array;
 	/** In seconds, in the order in which they are decoded. */

@@ -21,7 +21,7 @@ const clearEnough = 0.85;
 const slackPixels = 2;
 
 /** What lies at a place whatever it is, and the most that somebody may mean who taps there. */
-export interface Tapped {
+interface Tapped {
 	thing: RoughMask;
 	whole: Answer;
 }

@@ -22,7 +22,7 @@ type Stroke =
 	| { kind: "reset" };
 
 /** What a hand has added to a mask, and the steps so far. */
-export interface Painted {
+interface Painted {
 	steps: readonly unknown[];
 	count: number;
 	picture: MaskPicture;

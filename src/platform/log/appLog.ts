@@ -45,7 +45,7 @@ export function logFrom(tag: string) {
 	};
 }
 
-export function appLog(
+function appLog(
 	level: LogLevel,
 	message: string,
 	error?: unknown,

@@ -14,7 +14,7 @@ export async function loadSteadying(
 	return readStored(steadyingPathOf(videoPath), steadyingOf);
 }
 
-export function steadyingOf(stored: unknown): Steadying {
+function steadyingOf(stored: unknown): Steadying {
 	const map = asMap(stored);
 	const number = (key: string) => required(map, key, "number");
 	const steadying = {

@@ -58,7 +58,7 @@ export async function versionIn(file: Blob): Promise<number | undefined> {
 }
 
 /** A history as far as it could be read. */
-export interface DecodedHistory {
+interface DecodedHistory {
 	history: ProjectHistory;
 	/** What could not be read of it, and why. */
 	damages: readonly unknown[];

@@ -150,7 +150,7 @@ function templateApplyStateToJson(record: TemplateApplyRecord): StoredMap {
  * A damaged entry costs itself: the film tells what it was (see `placesOf`). Only without its
  * template it is no record any more.
  */
-export function templateApplyRecordFromJson(
+function templateApplyRecordFromJson(
 	applyId: string,
 	stored: unknown,
 ): TemplateApplyRecord {

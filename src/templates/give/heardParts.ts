@@ -2,7 +2,7 @@ import { valueAt } from "../../../engine/keyframes/evaluateKeyframes.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";
 
 /** From one second of an item to another. */
-export type HeardPart = readonly [fromSec: number, toSec: number];
+type HeardPart = readonly [fromSec: number, toSec: number];
 
 /** When an item's volume lets anybody hear it, in seconds since its start. */
 export function heardParts({

@@ -9,7 +9,7 @@ import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
 import type { AreaAround } from "../../expand/beyondSides.ts";
 
 /** Where a face is in another version of its film. */
-export type FaceMove = (face: FaceBox, timeSec: number) => FaceBox;
+type FaceMove = (face: FaceBox, timeSec: number) => FaceBox;
 
 /** How another version of a film differs from the one before. */
 export interface Reframing {
