@@ -33,8 +33,11 @@ test("clips are cropped to the film's new format, overlays on their own whole pi
 
 test("a clip that was turned is cropped as it stands in the film", async () => {
 	await editFilm();
-	await tapInBar("Edit");
 	const whole = await shapeOf("[data-canvas]");
+	await tapInBar("Ratio");
+	await tap("16:9");
+	await tap("Apply");
+	await tapInBar("Edit");
 	await tapInBar("Rotate");
 	await tap("Rotate");
 	await tap("Apply");
@@ -50,6 +53,9 @@ test("a clip that was turned is cropped as it stands in the film", async () => {
 		[middle, y + 2],
 		[middle, y + 2 + height / 2],
 	]);
+	// The frame reaches as far as the picture.
+	const picture = await page.locator("[data-canvas] canvas").boundingBox();
+	expect(picture?.height).toBeCloseTo(height, 0);
 	const after = await frame.boundingBox();
 	expect(after?.width).toBeCloseTo(width, 0);
 	expect(after?.y).toBeCloseTo(y + height / 2, -1);

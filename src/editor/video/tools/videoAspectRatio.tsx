@@ -66,7 +66,8 @@ function FormatPanel() {
 /** The picture and the place that it has on the screen take on their new shape together. */
 function glideFrom(session: EditorSession, from: ProjectState): void {
 	const { canvasWidth = 0, canvasHeight = 0 } = from;
-	const place = session.toolbox.picture.value?.parentElement;
+	const place =
+		session.toolbox.picture.value?.closest<HTMLElement>("[data-canvas]");
 	if (!canvasWidth || !canvasHeight || !place) return;
 	glide(session, glideMs, (project, rest) => {
 		const between = (to = 0, from: number) => to + (from - to) * rest;
