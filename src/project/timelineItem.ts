@@ -205,3 +205,7 @@ export function itemEndSec(item: TimelineItem): number {
 
 /** Times that differ by less are the same but for rounding. */
 export const roundingSec = 1e-6;
+
+/** Whether an item shows a photo, on the main track or over it. */
+export const isPicture = (item: TimelineItem): boolean =>
+	item.isImage || item.isVideoOverlay === false;

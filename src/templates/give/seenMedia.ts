@@ -1,14 +1,13 @@
 import { pictureFile } from "../../../engine/media/pictures/pictureFile.ts";
 import { faceBlur } from "../../../engine/photo/retouch/face/faceBlur.ts";
 import { sourceOffsetAt } from "../../../engine/render/timeMap.ts";
-import {
-	faceBlurConfigOf,
-	turnsForFaces,
-} from "../../editor/video/faces/faceChoice.ts";
 import { wholeSound } from "../../editor/video/media/voiceEffects.ts";
 import { filmOf } from "../../editor/video/sync/filmOf.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
-import { withFacesHiddenAsOn } from "../../editor/video/timeline/goesAlong/hiddenFaces.ts";
+import {
+	turnsForFaces,
+	withFacesHiddenAsOn,
+} from "../../editor/video/timeline/goesAlong/hiddenFaces.ts";
 import {
 	reachingSpeedSegments,
 	usedSourceSeconds,
@@ -20,6 +19,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { faceBlurConfigOf } from "../../project/clips/faceBlurConfig.ts";
 import {
 	emptyProject,
 	type ProjectState,

@@ -1,9 +1,5 @@
 import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
 import { readUpright } from "../../../../engine/photo/file/readPhoto.ts";
-import {
-	playedSecondsOf,
-	sourceOffsetAt,
-} from "../../../../engine/render/timeMap.ts";
 import { startVersionMaker } from "../../../native/versionMaker.ts";
 import {
 	openLocalFile,
@@ -12,12 +8,12 @@ import {
 import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
 import type { Feature } from "../../../project/feature.ts";
 import { findItem } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
 import type { JobControl } from "../../jobs/editorJobs.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { isPicture } from "../timeline/edits/adoptVersion.ts";
+import { sourceSecAt } from "../timeline/times/filmPart.ts";
 import {
 	makeVersion,
 	type VersionJob,
@@ -117,17 +113,6 @@ export async function clipPictureAt(
 	const sourceSec = isPicture(clip) ? 0 : sourceSecAt(clip, playedSec);
 	return engine.pictureAt(path, sourceSec, mostPixels);
 }
-
-/** What a clip shows so many seconds from its start, in seconds of its file. */
-export const sourceSecAt = (clip: TimelineItem, playedSec: number) =>
-	clip.contentOffsetSec + clip.trimStartSec + sourceOffsetAt(clip, playedSec);
-
-/** When a clip plays a picture of its file, in seconds from its start. */
-export const playedSecAt = (clip: TimelineItem, sourceSec: number) =>
-	playedSecondsOf(
-		clip,
-		Math.max(0, sourceSec - clip.contentOffsetSec - clip.trimStartSec),
-	);
 
 async function changePhoto(
 	{ from, to }: VersionMedia,

@@ -7,23 +7,23 @@ import {
 	clipVersionFolder,
 	videoFileOf,
 } from "../../../project/clips/clipFiles.ts";
+import { faceBlurConfigOf } from "../../../project/clips/faceBlurConfig.ts";
 import {
 	changeItem,
 	findItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
 import type { AreaAround } from "../../expand/beyondSides.ts";
 import type { JobControl } from "../../jobs/editorJobs.ts";
-import { faceBlurConfigOf } from "../faces/faceChoice.ts";
-import { facesOfFilm, inheritFaces } from "../faces/knownFaces.ts";
-import { type Reframing, steadyMove } from "../faces/movedFaces.ts";
+import { inheritFaces, pointingInPart } from "../faces/knownFaces.ts";
+import { steadyMove } from "../faces/movedFaces.ts";
 import { copySteadying, copyVersion } from "../media/clipFolders.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
+import type { Reframing } from "../timeline/canvas/reframed.ts";
 import {
 	adoptVersion,
-	isPicture,
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
 import { partsInUse, showsMore } from "../timeline/times/filmPart.ts";
@@ -182,7 +182,7 @@ async function makeNow(
 				of: piece.activeVersion,
 				info,
 				part,
-				faces: await facesOfFilm(projectFolder, from, piece),
+				pointing: await pointingInPart(projectFolder, from, piece, part),
 				...reframing,
 				keepsPictures: job.keepsPictures,
 			});

@@ -16,7 +16,7 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { facesOfFilm, inheritFaces } from "../faces/knownFaces.ts";
+import { inheritFaces, pointingInPart } from "../faces/knownFaces.ts";
 import { copyClipMedia, copySteadying } from "../media/clipFolders.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
 import {
@@ -152,7 +152,7 @@ async function storeResult(
 		path,
 		info,
 		part,
-		faces: await facesOfFilm(projectFolder, from, piece),
+		pointing: await pointingInPart(projectFolder, from, piece, part),
 		// All other work gives it new ones.
 		keepsPictures: !part && route === "/video/interpolate",
 		prompt,

@@ -7,11 +7,11 @@ import {
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
 import { asMap, required } from "../../../project/storedFields.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
 import { copyMedia, plainFolderIn, stylePathIn } from "../media/clipFolders.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { adoptVersion, isPicture } from "../timeline/edits/adoptVersion.ts";
+import { adoptVersion } from "../timeline/edits/adoptVersion.ts";
 import { measureMade } from "./measureMade.ts";
 
 interface DrawnMedia {

@@ -2,7 +2,7 @@ import { findItem } from "../../../project/projectDocument.ts";
 import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
 import { showMessageDialog } from "../../../ui/overlay/questions.tsx";
 import type { EditorSession } from "../session/editorSession.ts";
-import { playedSecAt } from "./changePictures.ts";
+import { playedSecAt } from "../timeline/times/filmPart.ts";
 
 /** Tells the user where in the film a tool's work on a clip has to be looked at. */
 export async function sayWhen(

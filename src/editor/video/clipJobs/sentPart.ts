@@ -5,9 +5,8 @@ import {
 } from "../../../../protocol/jobs.ts";
 import type { FilmPart } from "../../../jobs/appJob.ts";
 import { priceFor } from "../../../jobs/priceFor.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
-import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import { partInUse, playedPart } from "../timeline/times/filmPart.ts";
 import { longestAskedSec } from "./longestAskedSec.ts";
 

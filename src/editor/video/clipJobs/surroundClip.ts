@@ -16,8 +16,8 @@ import {
 	writeLocalFile,
 } from "../../../platform/files/localFiles.ts";
 import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
+import { isPicture } from "../../../project/timelineItem.ts";
 import type { EditorSession } from "../session/editorSession.ts";
-import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import type { FilmSteps } from "./filmSteps.ts";
 import { makeVersion, type VersionMedia } from "./makeVersion.ts";
 import { notePendingJob, type PendingJob } from "./pendingJobs.ts";

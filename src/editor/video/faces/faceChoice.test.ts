@@ -4,9 +4,9 @@ import {
 	joinFollowed,
 	placeAt,
 } from "../../../../engine/models/filmFaces/faceTrails.ts";
+import type { FaceBlurConfig } from "../../../project/clips/faceBlurConfig.ts";
 import {
 	blurredFaces,
-	type FaceBlurConfig,
 	faceBlurOf,
 	facesInSight,
 	firstGuessedSec,

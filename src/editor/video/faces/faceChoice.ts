@@ -10,56 +10,12 @@ import type {
 	FaceBlur,
 	FaceBox,
 } from "../../../../engine/project/engineProject.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { standingOf } from "../timeline/canvas/clipStanding.ts";
+import {
+	type FaceBlurConfig,
+	isEverybody,
+	type PointedFace,
+} from "../../../project/clips/faceBlurConfig.ts";
 import { waysThroughGaps } from "./faceGaps.ts";
-
-/** A face that the user has pointed at, where it was in the film at that moment. */
-export interface PointedFace extends FaceBox {
-	/** Absent for photos. */
-	time?: number;
-}
-
-/** What a clip's stored face blur says. */
-export interface FaceBlurConfig extends FaceBlur {
-	targetFaces: readonly PointedFace[];
-	/** Faces that stay as they are. */
-	shownFaces?: readonly PointedFace[];
-	/** By so many quarters the clip was turned when they were found, if it was. */
-	turns?: number;
-}
-
-export const faceBlurConfigOf = (item: TimelineItem | undefined) =>
-	item?.faceBlurConfig as FaceBlurConfig | undefined;
-
-/**
- * Stands for all faces, as long as nobody has said whose are meant. It covers the whole of a
- * photo, and in a film it is nobody's: whoever may be meant is hidden.
- */
-export const everybody: PointedFace = {
-	...{ cx: 0.5, cy: 0.5, w: 1.5, h: 1.5 },
-	time: -1e9,
-};
-
-export const isEverybody = ({ time }: PointedFace): boolean =>
-	time === everybody.time;
-
-/** Whether nobody has said yet who is meant. */
-export const areAllHidden = (item: TimelineItem | undefined): boolean =>
-	faceBlurConfigOf(item)?.targetFaces.some(isEverybody) ?? false;
-
-/**
- * By how many quarters clockwise a clip's media are turned when somebody looks for faces. Those
- * who were chosen stay found, however the clip is turned later.
- */
-export function turnsForFaces(item: TimelineItem): number {
-	const config = faceBlurConfigOf(item);
-	if (config && (config.turns !== undefined || !areAllHidden(item)))
-		return config.turns ?? 0;
-	// They are turned after they were mirrored.
-	const { turns, isMirrored } = standingOf(item);
-	return isMirrored ? (4 - turns) % 4 : turns;
-}
 
 /** Somebody walks out of the picture, and somebody walks in: who knows whether it is the same? */
 type Person = FaceTrail[];

@@ -11,17 +11,17 @@ import {
 import { listLocalFiles } from "../../../platform/files/localFolders.ts";
 import { readStored } from "../../../platform/files/readStored.ts";
 import { clipsFolder } from "../../../project/clips/clipFiles.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { isPicture } from "../timeline/edits/adoptVersion.ts";
 import {
 	type FaceBlurConfig,
 	faceBlurConfigOf,
-	faceBlurOf,
-	turnsForFaces,
-} from "./faceChoice.ts";
+} from "../../../project/clips/faceBlurConfig.ts";
+import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
+import type { Reframing } from "../timeline/canvas/reframed.ts";
+import { turnsForFaces } from "../timeline/goesAlong/hiddenFaces.ts";
+import { faceBlurOf, pointingWithin } from "./faceChoice.ts";
 import { facesFolder } from "./facesFolder.ts";
 import { followedFacesOf } from "./followedFacesOf.ts";
-import { type Reframing, reframedFaces } from "./movedFaces.ts";
+import { reframedFaces } from "./movedFaces.ts";
 
 const nothing: FollowedFaces = { spans: [], trails: [] };
 
@@ -91,15 +91,19 @@ async function readFaces(content: string, folder: string): Promise<void> {
 	if (faces) known.set(content, faces);
 }
 
-/** Who is known in a film, also while its project is closed. */
-export async function facesOfFilm(
+/**
+ * Points at the people who are known in a film where a part of it shows them, also while its
+ * project is closed.
+ */
+export async function pointingInPart(
 	projectFolder: string,
 	path: string,
 	item: TimelineItem,
-): Promise<FollowedFaces> {
+	part: Span | undefined,
+): Promise<ReturnType<typeof pointingWithin> | undefined> {
 	const key = facesKey(item, path);
 	await readFaces(key, projectFolder);
-	return followedFaces(key);
+	return part && pointingWithin(followedFaces(key), part);
 }
 
 /**

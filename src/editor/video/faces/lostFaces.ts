@@ -5,7 +5,8 @@ import {
 	placeAt,
 	type Span,
 } from "../../../../engine/models/filmFaces/faceTrails.ts";
-import { blurredFaces, type FaceBlurConfig } from "./faceChoice.ts";
+import type { FaceBlurConfig } from "../../../project/clips/faceBlurConfig.ts";
+import { blurredFaces } from "./faceChoice.ts";
 import { isLostAt, waysThroughGaps } from "./faceGaps.ts";
 
 /** So long after a face is lost, and before it is noticed, it is surely in sight. */

@@ -7,17 +7,15 @@ import type { Job } from "../../../jobs/job.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { followFaces } from "../../../native/modelEngine.ts";
 import { Notifier } from "../../../platform/notifier.ts";
-import type { ProjectState } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { handleProcessUiError } from "../../../ui/process/processUi.ts";
-import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
-import type { EditorJobs } from "../../jobs/editorJobs.ts";
-import { sourceSecAt } from "../clipJobs/changePictures.ts";
 import {
 	faceBlurConfigOf,
 	isEverybody,
-	turnsForFaces,
-} from "../faces/faceChoice.ts";
+} from "../../../project/clips/faceBlurConfig.ts";
+import type { ProjectState } from "../../../project/projectDocument.ts";
+import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
+import { handleProcessUiError } from "../../../ui/process/processUi.ts";
+import { JobCancelledError } from "../../../ui/process/uiErrors.ts";
+import type { EditorJobs } from "../../jobs/editorJobs.ts";
 import {
 	facesKey,
 	followedFaces,
@@ -25,8 +23,9 @@ import {
 	storeFaces,
 } from "../faces/knownFaces.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { isPicture } from "../timeline/edits/adoptVersion.ts";
+import { turnsForFaces } from "../timeline/goesAlong/hiddenFaces.ts";
 import { usedSourceSeconds } from "../timeline/times/clipSpeed.ts";
+import { sourceSecAt } from "../timeline/times/filmPart.ts";
 
 /** A little more than what is used: who trims a clip does not wait again. */
 const roomSec = 2;

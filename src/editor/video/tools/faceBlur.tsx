@@ -2,10 +2,15 @@ import { useEffect, useMemo, useRef, useState } from "react";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import {
+	type FaceBlurConfig,
+	faceBlurConfigOf,
+	isEverybody,
+} from "../../../project/clips/faceBlurConfig.ts";
+import {
 	changeItem,
 	type ProjectState,
 } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
 import { AutoFitText } from "../../../ui/components/AutoFitText.tsx";
 import { Button } from "../../../ui/components/Button.tsx";
 import type { Range } from "../../../ui/components/RangeSlider.tsx";
@@ -14,17 +19,12 @@ import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
 import { amount } from "../../../ui/valueRange.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { useKeepsOnLeave } from "../../tools/useKeepsOnLeave.ts";
-import { playedSecAt } from "../clipJobs/changePictures.ts";
+import { type FaceInSight, pointAtFace } from "../faces/faceChoice.ts";
 import {
-	type FaceBlurConfig,
-	type FaceInSight,
-	faceBlurConfigOf,
-	isEverybody,
-	pointAtFace,
+	hiddenFacesPart,
 	turnsForFaces,
-} from "../faces/faceChoice.ts";
-import { isPicture } from "../timeline/edits/adoptVersion.ts";
-import { hiddenFacesPart } from "../timeline/goesAlong/hiddenFaces.ts";
+} from "../timeline/goesAlong/hiddenFaces.ts";
+import { playedSecAt } from "../timeline/times/filmPart.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { useClipRange } from "./controls/useClipRange.tsx";
 import { useFacesInSight } from "./controls/useFacesInSight.ts";

@@ -1,9 +1,8 @@
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { areCaptions } from "../../../project/captions.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
 import { isPlainLabel } from "../media/mainClip.ts";
 import { takeLabel } from "../sound/soundItem.ts";
-import { isPicture } from "../timeline/edits/adoptVersion.ts";
 
 /** The name of an item whose label, which projects keep in English, says no more than its kind. */
 export function plainName(item: TimelineItem): string | undefined {

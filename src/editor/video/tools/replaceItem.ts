@@ -1,7 +1,7 @@
 import { pickMedia } from "../../../media/gallery/pickMedia.ts";
+import { areAllHidden } from "../../../project/clips/faceBlurConfig.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import { processPicked } from "../../jobs/processPicked.tsx";
-import { areAllHidden } from "../faces/faceChoice.ts";
 import { isItemAt } from "../timeline/tracks/isItemAt.ts";
 import { faceBlur } from "./faceBlur.tsx";
 import type { ActionTool } from "./tool.ts";

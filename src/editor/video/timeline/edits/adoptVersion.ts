@@ -1,18 +1,20 @@
-import type { FollowedFaces } from "../../../../../engine/models/filmFaces/faceTrails.ts";
 import { wholePicture } from "../../../../../engine/render/placement.ts";
 import { playedSecondsOf } from "../../../../../engine/render/timeMap.ts";
 import type { FilmPart } from "../../../../jobs/appJob.ts";
 import { mediaKindOfPath } from "../../../../media/view/mediaKind.ts";
+import type { PointedFace } from "../../../../project/clips/faceBlurConfig.ts";
 import type { VideoInfo } from "../../../../project/clips/videoInfo.ts";
 import {
 	changeItem,
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { pointingWithin } from "../../faces/faceChoice.ts";
-import { type Reframing, reframed } from "../../faces/movedFaces.ts";
+import {
+	isPicture,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import { canvasAspect, croppedSourceAspect } from "../canvas/clipPlacement.ts";
+import { type Reframing, reframed } from "../canvas/reframed.ts";
 import { fillingAsBefore } from "../canvas/turnedClip.ts";
 import { withinPart } from "../goesAlong/fixedToMedia.ts";
 import {
@@ -40,16 +42,12 @@ export interface NewVersion extends Reframing {
 	keepsPictures?: boolean;
 	/** The only part of the clip's film that is in it. */
 	part?: FilmPart;
-	/** Who is known in the clip's film. */
-	faces?: FollowedFaces;
+	/** Points at the same people where that part shows them. */
+	pointing?: ((face: PointedFace) => PointedFace) | undefined;
 }
 
 /** What comes back larger looks as it did. */
 const sameShape = 0.01;
-
-/** Whether an item shows a photo, on the main track or over it. */
-export const isPicture = (item: TimelineItem): boolean =>
-	item.isImage || item.isVideoOverlay === false;
 
 /**
  * Shows another version of a clip's media in its place. Cuts, crops and hidden faces stay where
@@ -64,7 +62,7 @@ export function adoptVersion(
 		info,
 		keepsPictures,
 		part,
-		faces,
+		pointing,
 		...reframing
 	}: NewVersion,
 ): ProjectState {
@@ -83,10 +81,7 @@ export function adoptVersion(
 			...(item.isImage && { imageSourcePath: path }),
 		};
 		if (!info) return other;
-		const pointed =
-			part && faces
-				? withPointedFaces(other, pointingWithin(faces, part))
-				: other;
+		const pointed = pointing ? withPointedFaces(other, pointing) : other;
 		const framed = withFrame(pointed, info, reframing);
 		const timed = isPicture(item)
 			? framed

@@ -1,10 +1,12 @@
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import {
+	areAllHidden,
 	everybody,
 	faceBlurConfigOf,
 	isEverybody,
 	type PointedFace,
-} from "../../faces/faceChoice.ts";
+} from "../../../../project/clips/faceBlurConfig.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { standingOf } from "../canvas/clipStanding.ts";
 import { sameMomentOn } from "../times/sameMoment.ts";
 
 /**
@@ -63,4 +65,17 @@ export function hiddenFacesPart({
 	const from = Math.max(0, Number(blur.startTime ?? 0));
 	const to = Math.min(durationSec, Number(blur.endTime ?? durationSec));
 	return from < to ? [from, to] : undefined;
+}
+
+/**
+ * By how many quarters clockwise a clip's media are turned when somebody looks for faces. Those
+ * who were chosen stay found, however the clip is turned later.
+ */
+export function turnsForFaces(item: TimelineItem): number {
+	const config = faceBlurConfigOf(item);
+	if (config && (config.turns !== undefined || !areAllHidden(item)))
+		return config.turns ?? 0;
+	// They are turned after they were mirrored.
+	const { turns, isMirrored } = standingOf(item);
+	return isMirrored ? (4 - turns) % 4 : turns;
 }

@@ -12,6 +12,7 @@ import {
 	placeClip,
 	placeOverlay,
 } from "../../../../../engine/render/placement.ts";
+import { faceBlurConfigOf } from "../../../../project/clips/faceBlurConfig.ts";
 import {
 	setProcessingPixelBudget,
 	videoInfoFromProbe,
@@ -22,11 +23,7 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import {
-	faceBlurConfigOf,
-	faceBlurOf,
-	turnsForFaces,
-} from "../../faces/faceChoice.ts";
+import { faceBlurOf, pointingWithin } from "../../faces/faceChoice.ts";
 import { reframedFaces } from "../../faces/movedFaces.ts";
 import { filmOf } from "../../sync/filmOf.ts";
 import type { ItemFiles } from "../../sync/itemFiles.ts";
@@ -41,6 +38,7 @@ import { cropClip, mirrorClip, turnClip } from "../edits/reshapeClip.ts";
 import { splitItem } from "../edits/splitItem.ts";
 import { trimItemEnd, trimItemStart } from "../edits/trimItem.ts";
 import { item, project, view } from "../timelineFixtures.ts";
+import { turnsForFaces } from "./hiddenFaces.ts";
 import { followMainTrack } from "./linkedItems.ts";
 
 setProcessingPixelBudget(1920 * 1080);
@@ -263,7 +261,10 @@ const changes: Record<string, [edits: Change[], file?: File]> = {
 	"a new film of its end": [
 		[
 			trimmed(trimItemStart, 4),
-			version(1920, 1080, { part: [8, 14], faces: facesIn({}) }),
+			version(1920, 1080, {
+				part: [8, 14],
+				pointing: pointingWithin(facesIn({}), [8, 14]),
+			}),
 		],
 		{ fromSec: 8, toSec: 14 },
 	],

@@ -1,4 +1,7 @@
-import { sourceOffsetAt } from "../../../../../engine/render/timeMap.ts";
+import {
+	playedSecondsOf,
+	sourceOffsetAt,
+} from "../../../../../engine/render/timeMap.ts";
 import type { FilmPart } from "../../../../jobs/appJob.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { usedSourceSeconds } from "./clipSpeed.ts";
@@ -22,16 +25,6 @@ export function partInUse(item: TimelineItem): FilmPart | undefined {
 		fromSec <= sameLengthSec &&
 		toSec >= item.contentDurationSec - sameLengthSec;
 	return isWhole ? undefined : [fromSec, toSec];
-}
-
-/** What it shows of its film between two of its own times. */
-export function playedPart(
-	item: TimelineItem,
-	played: readonly [fromSec: number, toSec: number],
-): FilmPart {
-	const fromSec = item.contentOffsetSec + item.trimStartSec;
-	const [from, to] = played.map((sec) => fromSec + sourceOffsetAt(item, sec));
-	return [from as number, to as number];
 }
 
 /** The same for clips that show the same film. */
@@ -65,3 +58,20 @@ export function hasLengthOf(part: FilmPart, durationSec: number): boolean {
 	const more = durationSec - (part[1] - part[0]);
 	return more > -sameLengthSec && more < mostMoreSec;
 }
+
+/** What a clip shows so many seconds from its start, in seconds of its file. */
+export const sourceSecAt = (clip: TimelineItem, playedSec: number) =>
+	clip.contentOffsetSec + clip.trimStartSec + sourceOffsetAt(clip, playedSec);
+
+/** When a clip plays a picture of its file, in seconds from its start. */
+export const playedSecAt = (clip: TimelineItem, sourceSec: number) =>
+	playedSecondsOf(
+		clip,
+		Math.max(0, sourceSec - clip.contentOffsetSec - clip.trimStartSec),
+	);
+
+/** What it shows of its film between two of its own times. */
+export const playedPart = (
+	clip: TimelineItem,
+	[fromSec, toSec]: readonly [fromSec: number, toSec: number],
+): FilmPart => [sourceSecAt(clip, fromSec), sourceSecAt(clip, toSec)];

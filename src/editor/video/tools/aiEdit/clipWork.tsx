@@ -1,12 +1,12 @@
 import { useState } from "react";
 import type { JobRoute } from "../../../../../protocol/jobs.ts";
 import type { Feature } from "../../../../project/feature.ts";
+import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { usePriceOfKeeping } from "../../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { clipPrice } from "../../clipJobs/sentPart.ts";
 import { startClipJob } from "../../clipJobs/startClipJob.ts";
-import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
 import styles from "./aiEdits.module.css";

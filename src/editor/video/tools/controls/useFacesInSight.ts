@@ -9,26 +9,30 @@ import type { Span } from "../../../../../engine/models/filmFaces/faceTrails.ts"
 import type { FaceBox } from "../../../../../engine/project/engineProject.ts";
 import type { Area } from "../../../../../engine/render/placement.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import {
+	faceBlurConfigOf,
+	isEverybody,
+	type PointedFace,
+} from "../../../../project/clips/faceBlurConfig.ts";
+import {
+	isPicture,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { useNotifier, useValue } from "../../../../ui/useNotifier.ts";
 import { doubtInHeads, pixelsForHeads } from "../../../faces/doubtInHeads.ts";
 import { headAt } from "../../../faces/headAt.ts";
-import { sourceSecAt } from "../../clipJobs/changePictures.ts";
 import {
 	type FaceInSight,
-	faceBlurConfigOf,
 	facesInSight,
 	firstGuessedSec,
-	isEverybody,
-	type PointedFace,
-	turnsForFaces,
 } from "../../faces/faceChoice.ts";
 import { facesKey, followedFaces } from "../../faces/knownFaces.ts";
 import { firstLostSec, mayMissSome } from "../../faces/lostFaces.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
-import { isPicture } from "../../timeline/edits/adoptVersion.ts";
+import { turnsForFaces } from "../../timeline/goesAlong/hiddenFaces.ts";
 import { usedSourceSeconds } from "../../timeline/times/clipSpeed.ts";
+import { sourceSecAt } from "../../timeline/times/filmPart.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 
 interface FacesNow {

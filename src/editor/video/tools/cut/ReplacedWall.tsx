@@ -6,7 +6,10 @@ import {
 } from "../../../../../engine/models/filmSubject/aroundSubject.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import {
+	isPicture,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import { ProgressRing } from "../../../../ui/components/ProgressRing.tsx";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { pictureStanding, upright } from "../../../../ui/standing.ts";
@@ -15,7 +18,6 @@ import { clipPictureAt } from "../../clipJobs/changePictures.ts";
 import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { standingOf } from "../../timeline/canvas/clipStanding.ts";
-import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { Backdrop } from "./backdrop.ts";
 import { GreenRoom } from "./greenRoom.ts";

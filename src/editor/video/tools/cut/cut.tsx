@@ -6,7 +6,10 @@ import {
 	changeItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import {
+	isPicture,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import { ToolIconButton } from "../../../../ui/components/ToolIconButton.tsx";
 import {
 	handleProcessUiError,
@@ -17,7 +20,6 @@ import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
 import { pictureInSight } from "../../clipJobs/pictureInSight.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
-import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";
 import type { PanelTool } from "../tool.ts";

@@ -2,12 +2,12 @@ import type { Around } from "../../../../../engine/models/filmSubject/aroundSubj
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
+import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
 import { sayWhen } from "../../clipJobs/sayWhen.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
-import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 import { GreenRoom } from "./greenRoom.ts";
 
 /** Gives a part of a clip another background, beside the editing; false when it still has its own. */

@@ -6,13 +6,14 @@ import {
 import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
 import { followFaces, modelEngine } from "../../../../native/modelEngine.ts";
 import { openLocalFile } from "../../../../platform/files/localFiles.ts";
+import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import type { JobControl } from "../../../jobs/editorJobs.ts";
 import type { VersionMedia } from "../../clipJobs/makeVersion.ts";
-import { turnsForFaces } from "../../faces/faceChoice.ts";
 import { facesKey, followedFaces } from "../../faces/knownFaces.ts";
-import { reframed, steadyMove } from "../../faces/movedFaces.ts";
-import { isPicture } from "../../timeline/edits/adoptVersion.ts";
+import { steadyMove } from "../../faces/movedFaces.ts";
+import { reframed } from "../../timeline/canvas/reframed.ts";
+import { turnsForFaces } from "../../timeline/goesAlong/hiddenFaces.ts";
 
 /** The faces in a clip's picture at a time of its file, as the picture is shown. */
 export type FacesAt = (timeSec: number) => FaceBox[];

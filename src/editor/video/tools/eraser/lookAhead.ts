@@ -2,10 +2,10 @@ import type { FilmEraser } from "../../../../../engine/fill/filmEraser.ts";
 import type { EngineWorker } from "../../../../../engine/worker/engineWorker.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import { loadSteadying } from "../../../../project/clips/steadyingFile.ts";
+import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import type { JobControl } from "../../../jobs/editorJobs.ts";
 import type { VersionMedia } from "../../clipJobs/makeVersion.ts";
-import { isPicture } from "../../timeline/edits/adoptVersion.ts";
 
 /** Has an eraser look at the part of a film in which something shall go. */
 export async function lookAhead(
