@@ -1,6 +1,6 @@
 import { afterAll, expect, test } from "vitest";
 import type { Picture } from "../engine/media/media.ts";
-import { planFrame } from "../engine/render/framePlan.ts";
+import { planFrame } from "../engine/render/plan/planFrame.ts";
 import { Renderer } from "../engine/render/renderer.ts";
 import { parseContentData } from "../src/content/catalog/contentData.ts";
 import { type Look, lookLength, lookProject } from "./previews/lookProject.ts";

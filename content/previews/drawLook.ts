@@ -1,5 +1,5 @@
 import type { Picture } from "../../engine/media/media.ts";
-import { planFrame } from "../../engine/render/framePlan.ts";
+import { planFrame } from "../../engine/render/plan/planFrame.ts";
 import { Renderer } from "../../engine/render/renderer.ts";
 import { type Look, lookProject } from "./lookProject.ts";
 

@@ -1,5 +1,5 @@
 import type { Picture } from "../media/media.ts";
-import type { FaceBlurNow } from "../project/engineProject.ts";
+import type { FaceBlurNow } from "../protocol/faceBlur.ts";
 import { fillingPicture } from "../render/fillingPicture.ts";
 import type { ClipLayer, FramePlan } from "../render/framePlan.ts";
 import { hideFaces } from "../render/software/hideFaces.ts";

@@ -1,8 +1,9 @@
 import type { MediaPool } from "../media/mediaPool.ts";
 import type { EngineProject } from "../project/engineProject.ts";
-import { type FramePlan, planFrame } from "../render/framePlan.ts";
+import type { FramePlan } from "../render/framePlan.ts";
 import type { OpenFile } from "../render/openFile.ts";
 import { withFirstWords } from "../render/plan/firstWords.ts";
+import { planFrame } from "../render/plan/planFrame.ts";
 import { Renderer } from "../render/renderer.ts";
 
 /** Playing slower than this, in milliseconds a picture, is seen as jerky. */

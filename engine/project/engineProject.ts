@@ -1,5 +1,5 @@
-import type { FacePlace } from "../models/filmFaces/faceTrails.ts";
 import type { Edl } from "../protocol/edl.ts";
+import type { FaceBlur } from "../protocol/faceBlur.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import type { StackTrack } from "../protocol/stack.ts";
 import type { SteadyViews } from "../steady/steadyViews.ts";
@@ -30,24 +30,3 @@ export const emptyEngineProject: EngineProject = {
 	steady: new Map(),
 	fallbackFonts: [],
 };
-
-/** Centre and size, in fractions of the source picture. */
-export interface FaceBox {
-	cx: number;
-	cy: number;
-	w: number;
-	h: number;
-}
-
-/** The faces of one picture, and how strongly they are blurred: from 1 to 100. */
-export interface FaceBlurNow {
-	blurRadius: number;
-	targetFaces: readonly FaceBox[];
-}
-
-export interface FaceBlur extends FaceBlurNow {
-	/** Faces that move, over the source's time. */
-	trails?: readonly (readonly FacePlace[])[];
-	startTime?: number;
-	endTime?: number;
-}

@@ -1,14 +1,11 @@
 import { pictureValues, valuesOf } from "../../protocol/itemValues.ts";
 import type { Edl, EdlClip } from "../protocol/edl.ts";
+import type { FaceBlur } from "../protocol/faceBlur.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import type { StackMutation, StackTrack } from "../protocol/stack.ts";
 import { clipDuration } from "../render/timeMap.ts";
 import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
-import {
-	type EngineProject,
-	emptyEngineProject,
-	type FaceBlur,
-} from "./engineProject.ts";
+import { type EngineProject, emptyEngineProject } from "./engineProject.ts";
 import { changeStack } from "./stackMutation.ts";
 
 /**

@@ -1,6 +1,6 @@
 import type { PictureValues, SoundValues } from "../../protocol/itemValues.ts";
-import type { FaceBlur } from "../project/engineProject.ts";
 import type { SpeedSegment } from "./edl.ts";
+import type { FaceBlur } from "./faceBlur.ts";
 
 /** A value at `t` seconds from the item's start; `e` names its easing unless linear. */
 export interface KeyframePoint {

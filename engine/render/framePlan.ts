@@ -1,4 +1,4 @@
-import type { EngineProject, FaceBlurNow } from "../project/engineProject.ts";
+import type { FaceBlurNow } from "../protocol/faceBlur.ts";
 import type {
 	BoxFields,
 	ClipTransform,
@@ -6,10 +6,6 @@ import type {
 } from "../protocol/stack.ts";
 import type { SteadyViews } from "../steady/steadyViews.ts";
 import type { Adjustments } from "./adjustments.ts";
-import { lastMoment, Moment } from "./plan/moment.ts";
-import { planMainTrack } from "./plan/planMainTrack.ts";
-import { planOverlays, textOf } from "./plan/planOverlays.ts";
-import { planPasses } from "./plan/planPasses.ts";
 
 /** A picture of a video, photo or sticker, fetched by whoever asked for the plan. */
 export interface WantedPicture {
@@ -133,41 +129,3 @@ export interface FramePlan {
 }
 
 export type TextLayer = Extract<LayerContent, { kind: "text" }>;
-
-/**
- * What the project shows at a time of its timeline. The last moment holds after the
- * project's end.
- */
-export function planFrame(project: EngineProject, timeSec: number): FramePlan {
-	const now = Math.max(0, Math.min(timeSec, project.durationSec - lastMoment));
-	const moment = new Moment(project, now);
-	return {
-		canvas: project.canvas,
-		...planMainTrack(moment),
-		passes: planPasses(moment),
-		overlays: planOverlays(moment),
-		pictures: moment.pictures,
-		soon: planAhead(moment),
-	};
-}
-
-/** How many seconds ahead texts and shaders are made ready. */
-const foresightSec = 1.5;
-
-function planAhead(moment: Moment): FramePlan["soon"] {
-	const { edl, tracks } = moment.project;
-	const isSoon = (startSec: number) =>
-		startSec > moment.now && startSec < moment.now + foresightSec;
-	const next = tracks.filter((track) => isSoon(track.startSec));
-	return {
-		texts: next.flatMap((track) =>
-			track.type === "text" ? (textOf(track, moment) ?? []) : [],
-		),
-		effects: next.flatMap((track) =>
-			track.type === "dynamic" ? track.shaderSource : [],
-		),
-		transitions: edl.transitions
-			.filter((join) => isSoon(edl.clips[join.toClipIndex]?.offsetSec ?? 0))
-			.map((join) => join.shaderSource),
-	};
-}

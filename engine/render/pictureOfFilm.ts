@@ -5,8 +5,9 @@ import {
 } from "../project/engineProject.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
-import { type FramePlan, type PictureLook, planFrame } from "./framePlan.ts";
+import type { FramePlan, PictureLook } from "./framePlan.ts";
 import { withFirstWords } from "./plan/firstWords.ts";
+import { planFrame } from "./plan/planFrame.ts";
 import { Renderer } from "./renderer.ts";
 
 /** Whatever a project's pictures depend on. */

@@ -1,8 +1,8 @@
 import { afterEach, describe, expect, test, vi } from "vitest";
 import type { Picture } from "../media/media.ts";
 import type { EngineProject } from "../project/engineProject.ts";
-import { planFrame } from "./framePlan.ts";
 import { LookError } from "./lookError.ts";
+import { planFrame } from "./plan/planFrame.ts";
 import { Renderer } from "./renderer.ts";
 import { pictureOf, quartersFrame } from "./testPictures.ts";
 import { testBox, testClip, testProject, testTrack } from "./testProject.ts";

@@ -1,8 +1,8 @@
 import type { EncodingSettings } from "../../engine/export/encodingSettings.ts";
-import type { FaceBlur } from "../../engine/project/engineProject.ts";
 import type { ShownProject } from "../../engine/project/shownProject.ts";
 import { changeStack } from "../../engine/project/stackMutation.ts";
 import type { Edl } from "../../engine/protocol/edl.ts";
+import type { FaceBlur } from "../../engine/protocol/faceBlur.ts";
 import type { EngineFiles } from "../../engine/protocol/files.ts";
 import type { MediaInfo } from "../../engine/protocol/mediaInfo.ts";
 import type { StackMutation, StackTrack } from "../../engine/protocol/stack.ts";

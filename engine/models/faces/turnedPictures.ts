@@ -1,6 +1,6 @@
 import type { Picture } from "../../media/media.ts";
 import { pictureBitmap } from "../../media/pictureBitmap.ts";
-import type { FaceBox } from "../../project/engineProject.ts";
+import type { FaceBox } from "../../protocol/faceBlur.ts";
 import {
 	apart,
 	type FacePlace,

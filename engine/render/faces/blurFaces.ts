@@ -1,4 +1,4 @@
-import type { FaceBlurNow } from "../../project/engineProject.ts";
+import type { FaceBlurNow } from "../../protocol/faceBlur.ts";
 import type { Brush } from "../graphics/brush.ts";
 import type { Drawable } from "../graphics/pictureTexture.ts";
 import type { Surface, Target } from "../graphics/target.ts";

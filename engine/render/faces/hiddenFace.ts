@@ -1,4 +1,4 @@
-import type { FaceBox } from "../../project/engineProject.ts";
+import type { FaceBox } from "../../protocol/faceBlur.ts";
 
 /*
  * A face is made of so few large dots, which flow into each other, that nobody can tell any

@@ -1,5 +1,5 @@
 import { placeAt } from "../../models/filmFaces/faceTrails.ts";
-import type { FaceBlur, FaceBlurNow } from "../../project/engineProject.ts";
+import type { FaceBlur, FaceBlurNow } from "../../protocol/faceBlur.ts";
 
 /** Where the faces that an item hides are, so many seconds after its start. */
 export function facesAt(

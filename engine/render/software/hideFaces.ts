@@ -1,4 +1,4 @@
-import type { FaceBlurNow } from "../../project/engineProject.ts";
+import type { FaceBlurNow } from "../../protocol/faceBlur.ts";
 import {
 	fadeFrom,
 	type HiddenFace,

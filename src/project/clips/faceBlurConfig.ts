@@ -1,7 +1,4 @@
-import type {
-	FaceBlur,
-	FaceBox,
-} from "../../../engine/project/engineProject.ts";
+import type { FaceBlur, FaceBox } from "../../../engine/protocol/faceBlur.ts";
 import type { TimelineItem } from "../timelineItem.ts";
 
 /** A face that the user has pointed at, where it was in the film at that moment. */

@@ -9,7 +9,7 @@ import {
 import type {
 	FaceBlur,
 	FaceBox,
-} from "../../../../engine/project/engineProject.ts";
+} from "../../../../engine/protocol/faceBlur.ts";
 import {
 	type FaceBlurConfig,
 	isEverybody,

@@ -2,7 +2,7 @@ import type {
 	FollowedFaces,
 	Span,
 } from "../../../../engine/models/filmFaces/faceTrails.ts";
-import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
+import type { FaceBlur } from "../../../../engine/protocol/faceBlur.ts";
 import {
 	deleteLocalFile,
 	localContentOf,

@@ -1,4 +1,4 @@
-import type { FaceBlur } from "../../../../engine/project/engineProject.ts";
+import type { FaceBlur } from "../../../../engine/protocol/faceBlur.ts";
 import type { Steadying } from "../../../../engine/steady/steadyViews.ts";
 import { fontFile } from "../../../backend/storage/fontFile.ts";
 import {

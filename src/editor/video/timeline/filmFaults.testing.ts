@@ -1,5 +1,5 @@
 import { emptyEngineProject } from "../../../../engine/project/engineProject.ts";
-import { planFrame } from "../../../../engine/render/framePlan.ts";
+import { planFrame } from "../../../../engine/render/plan/planFrame.ts";
 import { areCaptions, captionSpan } from "../../../project/captions.ts";
 import {
 	type ProjectState,

@@ -1,4 +1,4 @@
-import type { FaceBox } from "../../../../../engine/project/engineProject.ts";
+import type { FaceBox } from "../../../../../engine/protocol/faceBlur.ts";
 import type { AreaAround } from "../../../expand/beyondSides.ts";
 
 /** Where a face is in another version of its film. */

@@ -6,12 +6,12 @@ import type {
 	BoxFields,
 	ClipTransform,
 } from "../../../../../engine/protocol/stack.ts";
-import { planFrame } from "../../../../../engine/render/framePlan.ts";
 import { transformPoint } from "../../../../../engine/render/matrix.ts";
 import {
 	placeClip,
 	placeOverlay,
 } from "../../../../../engine/render/placement.ts";
+import { planFrame } from "../../../../../engine/render/plan/planFrame.ts";
 import { faceBlurConfigOf } from "../../../../project/clips/faceBlurConfig.ts";
 import {
 	setProcessingPixelBudget,

@@ -6,7 +6,7 @@ import {
 	turnedBitmap,
 } from "../../../../../engine/models/faces/turnedPictures.ts";
 import type { Span } from "../../../../../engine/models/filmFaces/faceTrails.ts";
-import type { FaceBox } from "../../../../../engine/project/engineProject.ts";
+import type { FaceBox } from "../../../../../engine/protocol/faceBlur.ts";
 import type { Area } from "../../../../../engine/render/placement.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import {

@@ -1,6 +1,7 @@
 import { describe, expect, test } from "vitest";
-import { type FramePlan, planFrame } from "./framePlan.ts";
-import { testBox, testClip, testProject, testTrack } from "./testProject.ts";
+import type { FramePlan } from "../framePlan.ts";
+import { testBox, testClip, testProject, testTrack } from "../testProject.ts";
+import { planFrame } from "./planFrame.ts";
 
 const shown = (plan: FramePlan) =>
 	plan.pictures.map(({ key, sourceSec }) => [key, +sourceSec.toFixed(3)]);
