@@ -487,6 +487,7 @@ export const en = {
 	noSkyFound: "No sky found. Try a photo taken by day that shows more of it.",
 	nothingToMend:
 		"The app can't make out any damage here, so it cost nothing. Paint over what bothers you.",
+	onlyConfirmedStays: "Only changes that you confirm are kept.",
 	othersMayBeMissed:
 		"Some people may be missed. Tap on anyone else who should be hidden.",
 	paintOrTouch: "Paint over what should go. “{touch}” selects a whole thing.",

@@ -486,6 +486,7 @@ export default {
 		"No s’ha trobat cap cel. Prova una foto feta de dia on se’n vegi més.",
 	nothingToMend:
 		"L’app no hi distingeix cap desperfecte, així que no t’ha costat res. Pinta sobre el que et molesti.",
+	onlyConfirmedStays: "Només es conserven els canvis que confirmes.",
 	othersMayBeMissed:
 		"Es pot escapar alguna persona. Toca qualsevol altra persona que vulguis amagar.",
 	paintOrTouch:

@@ -496,6 +496,7 @@ export default {
 		"Žádná obloha nenalezena. Zkuste fotku pořízenou ve dne, na které je jí víc.",
 	nothingToMend:
 		"Aplikace tu žádné poškození nerozpozná, a tak vás to nic nestálo. Přemalujte, co vám vadí.",
+	onlyConfirmedStays: "Zůstanou jen změny, které potvrdíte.",
 	othersMayBeMissed:
 		"Někdo může být přehlédnut. Klepni na každého dalšího, kdo má být skrytý.",
 	paintOrTouch: "Zamalujte, co má zmizet. „{touch}“ vybere celou věc.",

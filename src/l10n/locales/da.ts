@@ -479,6 +479,7 @@ export default {
 		"Ingen himmel fundet. Prøv et foto taget om dagen, der viser mere af den.",
 	nothingToMend:
 		"Appen kan ikke genkende skader her, så det kostede ingenting. Mal over det, der generer dig.",
+	onlyConfirmedStays: "Kun ændringer, du bekræfter, bliver gemt.",
 	othersMayBeMissed:
 		"Nogle personer kan blive overset. Tryk på andre, der skal skjules.",
 	paintOrTouch: "Mal over det, der skal væk. “{touch}” vælger en hel ting.",

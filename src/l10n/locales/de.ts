@@ -495,6 +495,7 @@ export default {
 		"Kein Himmel gefunden. Versuche es mit einem Foto vom Tag, das mehr davon zeigt.",
 	nothingToMend:
 		"Die App kann hier keine Schäden erkennen. Es hat dich nichts gekostet. Übermale, was dich stört.",
+	onlyConfirmedStays: "Nur bestätigte Änderungen bleiben erhalten.",
 	othersMayBeMissed:
 		"Einzelne Personen können übersehen werden. Tippe auf alle anderen, die verborgen werden sollen.",
 	paintOrTouch:

@@ -485,6 +485,7 @@ export default {
 		"No se ha encontrado cielo. Prueba con una foto hecha de día en la que se vea más.",
 	nothingToMend:
 		"La app no distingue ningún daño aquí, así que no te ha costado nada. Pinta sobre lo que te moleste.",
+	onlyConfirmedStays: "Solo se conservan los cambios que confirmas.",
 	othersMayBeMissed:
 		"Puede que se escape alguna persona. Toca a cualquier otra persona que quieras ocultar.",
 	paintOrTouch:

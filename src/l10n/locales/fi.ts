@@ -485,6 +485,7 @@ export default {
 		"Taivasta ei löytynyt. Kokeile päivällä otettua kuvaa, jossa sitä näkyy enemmän.",
 	nothingToMend:
 		"Sovellus ei erota tässä vaurioita, joten se ei maksanut mitään. Maalaa häiritsevien kohtien yli.",
+	onlyConfirmedStays: "Vain vahvistamasi muutokset säilyvät.",
 	othersMayBeMissed:
 		"Joku voi jäädä huomaamatta. Napauta muita, jotka haluat piilottaa.",
 	paintOrTouch:

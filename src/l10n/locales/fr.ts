@@ -496,6 +496,7 @@ export default {
 		"Aucun ciel trouvé. Essayez une photo prise de jour qui en montre davantage.",
 	nothingToMend:
 		"L’app ne distingue aucun dégât ici : rien ne vous a été débité. Peignez sur ce qui vous gêne.",
+	onlyConfirmedStays: "Seules les modifications confirmées sont conservées.",
 	othersMayBeMissed:
 		"Certaines personnes peuvent être oubliées. Touchez les autres personnes à cacher.",
 	paintOrTouch:

@@ -497,6 +497,7 @@ export default {
 		"Nebo nije pronađeno. Pokušaj s fotografijom snimljenom danju na kojoj ga se vidi više.",
 	nothingToMend:
 		"Aplikacija ovdje ne prepoznaje oštećenja, pa te nije ništa stajalo. Prebojaj ono što ti smeta.",
+	onlyConfirmedStays: "Ostaju samo promjene koje potvrdiš.",
 	othersMayBeMissed:
 		"Neke osobe mogu biti propuštene. Dodirni sve ostale koje treba sakriti.",
 	paintOrTouch: "Oboji ono što treba nestati. „{touch}” odabire cijelu stvar.",

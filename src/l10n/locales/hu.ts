@@ -483,6 +483,7 @@ export default {
 		"Nem található égbolt. Próbálj olyan nappali fotót, amelyen több látszik belőle.",
 	nothingToMend:
 		"Az alkalmazás itt nem ismer fel sérülést, ezért nem került semmibe. Fesd át, ami zavar.",
+	onlyConfirmedStays: "Csak a jóváhagyott módosítások maradnak meg.",
 	othersMayBeMissed:
 		"Előfordulhat, hogy valaki kimarad. Koppints azokra, akiket még el kell rejteni.",
 	paintOrTouch:

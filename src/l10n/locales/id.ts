@@ -483,6 +483,7 @@ export default {
 		"Langit tidak ditemukan. Coba foto siang hari yang memperlihatkan lebih banyak langit.",
 	nothingToMend:
 		"Aplikasi tidak bisa mengenali kerusakan di sini, jadi tidak ada biaya. Sapukan kuas pada yang mengganggu.",
+	onlyConfirmedStays: "Hanya perubahan yang Anda konfirmasi yang disimpan.",
 	othersMayBeMissed:
 		"Beberapa orang mungkin terlewat. Ketuk orang lain yang ingin disembunyikan.",
 	paintOrTouch: "Warnai yang ingin dihapus. “{touch}” memilih satu benda utuh.",

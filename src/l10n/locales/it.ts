@@ -485,6 +485,7 @@ export default {
 		"Nessun cielo trovato. Prova una foto scattata di giorno in cui se ne veda di più.",
 	nothingToMend:
 		"L’app qui non riconosce danni, quindi non ti è costato nulla. Dipingi su ciò che ti disturba.",
+	onlyConfirmedStays: "Restano solo le modifiche che confermi.",
 	othersMayBeMissed:
 		"Qualche persona potrebbe sfuggire. Tocca le altre persone da nascondere.",
 	paintOrTouch:

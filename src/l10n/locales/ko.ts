@@ -474,6 +474,7 @@ export default {
 		"하늘을 찾을 수 없어요. 낮에 찍어 하늘이 더 많이 보이는 사진으로 해 보세요.",
 	nothingToMend:
 		"앱이 여기서 손상된 곳을 알아보지 못했어요. 비용은 들지 않았어요. 거슬리는 곳을 칠하세요.",
+	onlyConfirmedStays: "확인한 변경만 남아요.",
 	othersMayBeMissed:
 		"일부 사람이 누락될 수 있습니다. 더 가리고 싶은 사람을 탭하세요.",
 	paintOrTouch: "지울 부분을 칠하세요. ‘{touch}’을 쓰면 사물 전체가 선택돼요.",

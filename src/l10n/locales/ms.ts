@@ -488,6 +488,7 @@ export default {
 		"Tiada langit ditemui. Cuba foto waktu siang yang menunjukkan lebih banyak langit.",
 	nothingToMend:
 		"Aplikasi tidak dapat mengesan kerosakan di sini, jadi tiada caj dikenakan. Warnakan apa yang mengganggu anda.",
+	onlyConfirmedStays: "Hanya perubahan yang anda sahkan akan kekal.",
 	othersMayBeMissed:
 		"Sesetengah orang mungkin terlepas. Ketik orang lain yang perlu disembunyikan.",
 	paintOrTouch:

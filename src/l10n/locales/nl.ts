@@ -491,6 +491,7 @@ export default {
 		"Geen lucht gevonden. Probeer een foto van overdag waarop er meer van te zien is.",
 	nothingToMend:
 		"De app kan hier geen schade herkennen, dus het heeft niets gekost. Verf over wat je stoort.",
+	onlyConfirmedStays: "Alleen wijzigingen die je bevestigt, blijven bewaard.",
 	othersMayBeMissed:
 		"Sommige mensen kunnen worden gemist. Tik op anderen die verborgen moeten worden.",
 	paintOrTouch:

@@ -481,6 +481,7 @@ export default {
 		"Fant ingen himmel. Prøv et bilde tatt om dagen som viser mer av den.",
 	nothingToMend:
 		"Appen kan ikke kjenne igjen skader her, så det kostet ingenting. Mal over det som forstyrrer deg.",
+	onlyConfirmedStays: "Bare endringer du bekrefter, blir beholdt.",
 	othersMayBeMissed:
 		"Noen personer kan bli oversett. Trykk på andre som skal skjules.",
 	paintOrTouch: "Mal over det som skal bort. «{touch}» velger en hel ting.",

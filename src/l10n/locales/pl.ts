@@ -503,6 +503,7 @@ export default {
 		"Nie znaleziono nieba. Spróbuj ze zdjęciem zrobionym w dzień, na którym widać go więcej.",
 	nothingToMend:
 		"Aplikacja nie rozpoznaje tu uszkodzeń, więc nic to nie kosztowało. Zamaluj to, co ci przeszkadza.",
+	onlyConfirmedStays: "Zostają tylko zmiany, które zatwierdzisz.",
 	othersMayBeMissed:
 		"Ktoś może zostać pominięty. Dotknij pozostałych, które mają być ukryte.",
 	paintOrTouch: "Zamaluj to, co ma zniknąć. „{touch}” zaznacza całą rzecz.",

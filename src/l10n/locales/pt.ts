@@ -488,6 +488,7 @@ export default {
 		"Nenhum céu encontrado. Tente uma foto tirada de dia que mostre mais dele.",
 	nothingToMend:
 		"O app não consegue identificar danos aqui, então nada foi cobrado. Pinte sobre o que incomoda você.",
+	onlyConfirmedStays: "Só ficam as alterações que você confirmar.",
 	othersMayBeMissed:
 		"Algumas pessoas podem não ser detectadas. Toque em quem mais você quer esconder.",
 	paintOrTouch:

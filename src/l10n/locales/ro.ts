@@ -501,6 +501,7 @@ export default {
 		"Nu s-a găsit cerul. Încearcă o poză făcută ziua în care se vede mai mult din el.",
 	nothingToMend:
 		"Aplicația nu distinge aici nicio deteriorare, așa că nu te-a costat nimic. Pictează peste ce te deranjează.",
+	onlyConfirmedStays: "Rămân doar modificările pe care le confirmi.",
 	othersMayBeMissed:
 		"Unele persoane pot fi omise. Atinge orice altă persoană care trebuie ascunsă.",
 	paintOrTouch:

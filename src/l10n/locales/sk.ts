@@ -497,6 +497,7 @@ export default {
 		"Nenašla sa žiadna obloha. Skúste fotku urobenú cez deň, na ktorej jej je viac.",
 	nothingToMend:
 		"Aplikácia tu nerozoznáva žiadne poškodenie, a tak vás to nič nestálo. Premaľujte, čo vám prekáža.",
+	onlyConfirmedStays: "Zostanú len zmeny, ktoré potvrdíte.",
 	othersMayBeMissed:
 		"Niekto môže byť prehliadnutý. Klepni na každého ďalšieho, kto má byť skrytý.",
 	paintOrTouch: "Zamaľujte, čo má zmiznúť. „{touch}“ vyberie celú vec.",

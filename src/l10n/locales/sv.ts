@@ -481,6 +481,7 @@ export default {
 		"Ingen himmel hittades. Prova ett foto taget på dagen som visar mer av den.",
 	nothingToMend:
 		"Appen kan inte urskilja några skador här, så det kostade ingenting. Måla över det som stör dig.",
+	onlyConfirmedStays: "Bara ändringar som du bekräftar blir kvar.",
 	othersMayBeMissed:
 		"Vissa personer kan missas. Tryck på andra som ska döljas.",
 	paintOrTouch: "Måla över det som ska bort. ”{touch}” väljer en hel sak.",

@@ -478,6 +478,7 @@ export default {
 		"Gökyüzü bulunamadı. Gündüz çekilmiş ve daha fazlasını gösteren bir fotoğraf dene.",
 	nothingToMend:
 		"Uygulama burada bir hasar ayırt edemiyor, bu yüzden ücret alınmadı. Seni rahatsız eden yerleri boya.",
+	onlyConfirmedStays: "Yalnızca onayladığın değişiklikler kalır.",
 	othersMayBeMissed:
 		"Bazı kişiler gözden kaçabilir. Gizlenmesi gereken diğer kişilere dokun.",
 	paintOrTouch:

@@ -478,6 +478,7 @@ export default {
 		"Không tìm thấy bầu trời. Hãy thử ảnh chụp ban ngày có nhiều bầu trời hơn.",
 	nothingToMend:
 		"Ứng dụng không nhận ra chỗ hư hại nào ở đây nên bạn không mất phí. Hãy tô lên những gì làm bạn khó chịu.",
+	onlyConfirmedStays: "Chỉ những thay đổi bạn xác nhận mới được giữ lại.",
 	othersMayBeMissed: "Có thể bỏ sót một số người. Chạm vào người khác cần che.",
 	paintOrTouch: "Tô lên thứ cần xóa. “{touch}” chọn trọn một vật.",
 	othersMayBeHidden:

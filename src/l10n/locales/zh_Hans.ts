@@ -446,6 +446,7 @@ export default {
 	noSkyFound: "未找到天空。请换一张白天拍摄、天空更多的照片。",
 	nothingToMend:
 		"应用在这里辨认不出损伤，未扣除任何费用。请涂抹你觉得碍眼的地方。",
+	onlyConfirmedStays: "只有确认过的更改才会保留。",
 	othersMayBeMissed: "可能会漏掉一些人。请点按其他需要遮住的人。",
 	paintOrTouch: "涂抹要去除的部分。“{touch}”可选中整个物体。",
 	othersMayBeHidden:

@@ -446,6 +446,7 @@ export default {
 	noSkyFound: "找不到天空。請換一張白天拍攝、天空更多的照片。",
 	nothingToMend:
 		"應用程式在這裡辨認不出損傷，未收取任何費用。請塗抹你不喜歡的地方。",
+	onlyConfirmedStays: "只有確認過的變更才會保留。",
 	othersMayBeMissed: "可能會漏掉一些人。請點按其他需要遮住的人。",
 	paintOrTouch: "塗抹要移除的部分。「{touch}」可選取整個物體。",
 	othersMayBeHidden:

@@ -1,4 +1,6 @@
+import { appStrings } from "../../../l10n/appStrings.ts";
 import { findItem } from "../../../project/projectDocument.ts";
+import { showOverlayPanel } from "../../../ui/overlay/overlayPanel.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import {
 	type TrackGroup,
@@ -43,7 +45,15 @@ export function toggleItemSelection(
 	clipId: string,
 ): void {
 	const { selectedId, focusedGroup, toolbox } = session;
-	if (isToolForItem(session)) toolbox.leave();
+	if (isToolForItem(session)) {
+		const isLost = toolbox.isChanged.value && !toolbox.isKeptOnLeave;
+		if (toolbox.leave() && isLost)
+			showOverlayPanel(appStrings.onlyConfirmedStays, {
+				id: "unconfirmed",
+				displayTime: 3000,
+				offset: 56,
+			});
+	}
 	if (selectedId.value === clipId) {
 		session.selectTimelineItem(undefined);
 		if (focusedGroup.value === "videoOverlay") focusedGroup.value = undefined;
