@@ -1,4 +1,4 @@
-import { usualStep } from "../media/pictureTimes.ts";
+import { usualStep } from "../media/film/pictureTimes.ts";
 
 /** In parts of a picture's length: a picture this much early or late was still in step. */
 const outOfStep = 1 / 3;

@@ -1,5 +1,5 @@
+import { usualStep } from "../media/film/pictureTimes.ts";
 import type { MediaPool } from "../media/mediaPool.ts";
-import { usualStep } from "../media/pictureTimes.ts";
 import type { EngineProject } from "../project/engineProject.ts";
 import type { WantedPicture } from "../render/framePlan.ts";
 import { clipDuration, type Speed, sourceOffsetAt } from "../render/timeMap.ts";

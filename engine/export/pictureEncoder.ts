@@ -1,6 +1,10 @@
+import {
+	isTakenAway,
+	mostTaken,
+	takenPauseMs,
+} from "../media/film/takenAway.ts";
 import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
-import { isTakenAway, mostTaken, takenPauseMs } from "../media/takenAway.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { FramePlan } from "../render/framePlan.ts";
 import { GraphicsLostError } from "../render/graphicsLostError.ts";

@@ -6,7 +6,7 @@ import {
 	WavOutputFormat,
 } from "mediabunny";
 import { expect, onTestFinished, test, vi } from "vitest";
-import { openTracks } from "./openTracks.ts";
+import { openTracks } from "./film/openTracks.ts";
 
 const pieceBytes = 2 ** 16;
 

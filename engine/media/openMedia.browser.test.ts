@@ -1,7 +1,7 @@
 import { expect, onTestFinished, test, vi } from "vitest";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import { requirePicture } from "./film/requirePicture.ts";
 import { openMedia } from "./openMedia.ts";
-import { requirePicture } from "./requirePicture.ts";
 import { makeVideo, numberIn } from "./testVideo.ts";
 
 const fixtures = import.meta.glob<string>("./fixtures/*", {

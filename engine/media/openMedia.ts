@@ -1,8 +1,8 @@
 import type { Reading } from "./fileSource.ts";
+import { openTracks } from "./film/openTracks.ts";
 import { foreignFormatOf } from "./foreignFormat.ts";
 import type { Media } from "./media.ts";
 import { MediaError } from "./mediaError.ts";
-import { openTracks } from "./openTracks.ts";
 import { imageTypeOf } from "./pictures/imageType.ts";
 import { openImage } from "./pictures/openImage.ts";
 import { stickerStart, VectorSticker } from "./pictures/vectorSticker.ts";

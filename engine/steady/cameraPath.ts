@@ -5,7 +5,7 @@ import {
 	VideoSampleSink,
 } from "mediabunny";
 import { filmAsEdited } from "../media/edits/filmAsEdited.ts";
-import { formats } from "../media/openTracks.ts";
+import { formats } from "../media/film/openTracks.ts";
 import { type Move, moveOf, noMove } from "./cameraMove.ts";
 import { followPoints } from "./followPoints.ts";
 import {

@@ -16,8 +16,12 @@ import { openWritable } from "../files/openWritable.ts";
 import { combedOut } from "../media/combs/combOut.ts";
 import { mayHaveCombs } from "../media/combs/mayHaveCombs.ts";
 import { filmAsEdited } from "../media/edits/filmAsEdited.ts";
-import { busiestPace } from "../media/filmPace.ts";
-import { assumeColors, audibleTrack, formats } from "../media/openTracks.ts";
+import { busiestPace } from "../media/film/filmPace.ts";
+import {
+	assumeColors,
+	audibleTrack,
+	formats,
+} from "../media/film/openTracks.ts";
 import { evenSide } from "../protocol/evenSide.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 

@@ -1,5 +1,5 @@
+import { TrackMedia } from "../media/film/trackMedia.ts";
 import type { Media } from "../media/media.ts";
-import { TrackMedia } from "../media/trackMedia.ts";
 
 /** From 0 to 1, by decibels: how far the sound swings up and down in each step. */
 export interface SoundLevels {

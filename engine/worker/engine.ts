@@ -1,11 +1,11 @@
 import { SoundMixer } from "../audio/soundMixer.ts";
 import type { EncodingSettings } from "../export/encodingSettings.ts";
 import { exportProject } from "../export/exportProject.ts";
+import { requirePicture } from "../media/film/requirePicture.ts";
 import type { Picture } from "../media/media.ts";
 import { MediaPool } from "../media/mediaPool.ts";
 import { openMedia } from "../media/openMedia.ts";
 import { pictureBitmap } from "../media/pictureBitmap.ts";
-import { requirePicture } from "../media/requirePicture.ts";
 import { Player } from "../playback/player.ts";
 import { Preview } from "../playback/preview.ts";
 import { SoundFeed } from "../playback/soundFeed.ts";

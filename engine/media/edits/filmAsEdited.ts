@@ -1,4 +1,4 @@
-import { boxesIn } from "../filmBoxes.ts";
+import { boxesIn } from "../film/filmBoxes.ts";
 import { cutPictures, cutSound, roundingSec } from "./cutTrack.ts";
 import { MovieIndex } from "./movieIndex.ts";
 import { type Track, trackIn } from "./trackIndex.ts";

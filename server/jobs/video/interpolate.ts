@@ -1,5 +1,5 @@
 import { availableParallelism } from "node:os";
-import { busiestRate } from "../../../engine/media/busiestRate.ts";
+import { busiestRate } from "../../../engine/media/film/busiestRate.ts";
 import { ffmpeg, joinFilms } from "../ffmpeg.ts";
 import type { Film } from "../openFilm.ts";
 import type { Work } from "../work.ts";

@@ -2,7 +2,7 @@ import {
 	type Box,
 	boxesIn,
 	boxWithin,
-} from "../../../engine/media/filmBoxes.ts";
+} from "../../../engine/media/film/filmBoxes.ts";
 import { samplesOf } from "./trackSamples.ts";
 
 /*

@@ -2,7 +2,7 @@ import {
 	type Box,
 	boxWithin,
 	readBytes,
-} from "../../../engine/media/filmBoxes.ts";
+} from "../../../engine/media/film/filmBoxes.ts";
 
 /** Where the content of a track lies in its film. */
 export async function samplesOf(

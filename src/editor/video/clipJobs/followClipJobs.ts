@@ -7,7 +7,7 @@ import { findItem } from "../../../project/projectDocument.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { Pieces } from "./pieces.ts";
+import { Pieces } from "./clipPieces.ts";
 import { type CaptionsJob, speechOf } from "./placeCaptions.ts";
 import { placeFilmResult } from "./placeFilmResult.ts";
 import {

@@ -27,13 +27,13 @@ import {
 	type NewVersion,
 } from "../timeline/edits/adoptVersion.ts";
 import { partsInUse, showsMore } from "../timeline/times/filmPart.ts";
+import { Pieces } from "./clipPieces.ts";
 import { measureMade } from "./measureMade.ts";
 import {
 	forgetPendingJob,
 	notePendingJob,
 	type PendingJob,
 } from "./pendingJobs.ts";
-import { Pieces } from "./pieces.ts";
 
 /** What a job works on: the file that the clip shows now, and where the new one goes. */
 export interface VersionMedia {

@@ -6,7 +6,7 @@ import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
-import { sayWhen } from "../../clipJobs/sayWhen.ts";
+import { sayWhereToLook } from "../../clipJobs/sayWhereToLook.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { GreenRoom } from "./greenRoom.ts";
 
@@ -96,7 +96,7 @@ async function inGreenRoom(
 		const isDone = await work(room);
 		const { emptyAtSec, poorAtSec } = room;
 		const tell = (sec: number, message: (when: { time: string }) => string) =>
-			sayWhen(session, clipId, sec, appStrings.cutout, message);
+			sayWhereToLook(session, clipId, sec, appStrings.cutout, message);
 		if (isDone && poorAtSec !== undefined)
 			await tell(poorAtSec, appStrings.cutNotWhole);
 		else if (isDone && emptyAtSec !== undefined)

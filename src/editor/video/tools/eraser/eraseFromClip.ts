@@ -10,7 +10,7 @@ import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { peopleIn } from "../../../mask/peopleIn.ts";
 import { changePictures } from "../../clipJobs/changePictures.ts";
-import { sayWhen } from "../../clipJobs/sayWhen.ts";
+import { sayWhereToLook } from "../../clipJobs/sayWhereToLook.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { type FacesAt, facesInClip } from "./facesInClip.ts";
 import { LastingText } from "./lastingText.ts";
@@ -97,7 +97,13 @@ export async function eraseFromClip(
 		if (lostSec !== undefined && lostSec < (startSec ?? 0) + soonSec)
 			await showMessageDialog({ title, message: appStrings.markWhereClear });
 		else if (lostSec !== undefined)
-			await sayWhen(session, clipId, lostSec, title, appStrings.erasedUntil);
+			await sayWhereToLook(
+				session,
+				clipId,
+				lostSec,
+				title,
+				appStrings.erasedUntil,
+			);
 		else if (isGone && isDoubtful) void showErrorToast(appStrings.hardToFill);
 		return isGone;
 	} catch (error) {

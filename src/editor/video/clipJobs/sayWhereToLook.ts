@@ -5,7 +5,7 @@ import type { EditorSession } from "../session/editorSession.ts";
 import { playedSecAt } from "../timeline/times/filmPart.ts";
 
 /** Tells the user where in the film a tool's work on a clip has to be looked at. */
-export async function sayWhen(
+export async function sayWhereToLook(
 	session: EditorSession,
 	clipId: string,
 	sourceSec: number,

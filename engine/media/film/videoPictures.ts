@@ -4,12 +4,12 @@ import {
 	type InputVideoTrack,
 	type VideoSample,
 } from "mediabunny";
-import type { Picture, PictureReader } from "./media.ts";
+import type { Picture, PictureReader } from "../media.ts";
+import { SharedPicture } from "../sharedPicture.ts";
+import { tidyAfter } from "../tidyMemory.ts";
 import { createPacketDecoder, type PacketDecoder } from "./packetDecoder.ts";
-import { type PacketTests, packetTests } from "./packetTests.ts";
-import { SharedPicture } from "./sharedPicture.ts";
+import { type PacketFacts, packetFacts } from "./packetFacts.ts";
 import { isTakenAway, mostTaken, takenPauseMs } from "./takenAway.ts";
-import { tidyAfter } from "./tidyMemory.ts";
 
 /** Going further ahead than this, a later key frame may be the shorter way. */
 const longStepSec = 0.5;
@@ -56,7 +56,7 @@ export class VideoPictures implements PictureReader {
 	/** The packet of the last jump's picture; those before only lead to it. */
 	#goal?: EncodedPacket;
 	#fedPastGoal = 0;
-	#tests?: PacketTests;
+	#facts?: PacketFacts;
 	/**
 	 * Added to the times that the decoder gets. It grows with each jump, so that pictures
 	 * still on their way from before are told apart.
@@ -190,7 +190,7 @@ export class VideoPictures implements PictureReader {
 	}
 
 	async #jumpTo(time: number): Promise<void> {
-		this.#tests ??= await packetTests(this.track);
+		this.#facts ??= await packetFacts(this.track);
 		const options = { verifyKeyPackets: true };
 		const [goal, near] = await Promise.all([
 			this.#packets.getPacket(time, { metadataOnly: true }),
@@ -267,7 +267,7 @@ export class VideoPictures implements PictureReader {
 					const isWanted =
 						!this.#goal ||
 						next.timestamp >= this.#goal.timestamp ||
-						!this.#tests?.isDisposable(next);
+						!this.#facts?.isDisposable(next);
 					if (isWanted) this.#decode(decoder, next);
 				} else {
 					await decoder.flush();
@@ -311,7 +311,7 @@ export class VideoPictures implements PictureReader {
 		const decoder = await this.#decoder;
 		this.#hadMore = false;
 		if (fed && !this.#error) {
-			this.#hadMore = !!next && !!this.#tests?.startsAnew(next);
+			this.#hadMore = !!next && !!this.#facts?.startsAnew(next);
 			if (this.#hadMore) this.#shiftAfter(fed);
 			else
 				await decoder?.flush().catch((error) => {

@@ -15,14 +15,14 @@ import {
 	WAVE,
 	WEBM,
 } from "mediabunny";
-import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import type { MediaInfo } from "../../protocol/mediaInfo.ts";
+import { mayHaveCombs } from "../combs/mayHaveCombs.ts";
+import { filmAsEdited } from "../edits/filmAsEdited.ts";
+import { FileSource, type Reading } from "../fileSource.ts";
+import type { Media } from "../media.ts";
+import { MediaError } from "../mediaError.ts";
 import { bitDepthOf } from "./bitDepth.ts";
-import { mayHaveCombs } from "./combs/mayHaveCombs.ts";
-import { filmAsEdited } from "./edits/filmAsEdited.ts";
-import { FileSource, type Reading } from "./fileSource.ts";
 import { busiestPace } from "./filmPace.ts";
-import type { Media } from "./media.ts";
-import { MediaError } from "./mediaError.ts";
 import { pictureTimes, usualStep } from "./pictureTimes.ts";
 import { TrackMedia } from "./trackMedia.ts";
 

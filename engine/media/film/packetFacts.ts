@@ -1,14 +1,14 @@
 import type { EncodedPacket, InputVideoTrack } from "mediabunny";
 
 /** What can be told of a track's packets without decoding them. */
-export interface PacketTests {
+export interface PacketFacts {
 	/** No other picture is built on this one, so that decoding may leave it out. */
 	isDisposable(packet: EncodedPacket): boolean;
 	/** A decoder may get it after any other packet, and still gives out all pictures. */
 	startsAnew(packet: EncodedPacket): boolean;
 }
 
-const nothingKnown: PacketTests = {
+const nothingKnown: PacketFacts = {
 	isDisposable: () => false,
 	startsAnew: () => false,
 };
@@ -17,9 +17,9 @@ const nothingKnown: PacketTests = {
  * Answers for H.264 as MP4 and Matroska files hold it; for everything else the answers
  * are no.
  */
-export async function packetTests(
+export async function packetFacts(
 	track: InputVideoTrack,
-): Promise<PacketTests> {
+): Promise<PacketFacts> {
 	const codec = await track.getCodec();
 	const description = (await track.getDecoderConfig())?.description;
 	if (codec !== "avc" || !description) return nothingKnown;

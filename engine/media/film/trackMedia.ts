@@ -5,10 +5,10 @@ import {
 	type InputAudioTrack,
 	type InputVideoTrack,
 } from "mediabunny";
-import type { MediaInfo } from "../protocol/mediaInfo.ts";
-import { CombedPictures } from "./combs/combedPictures.ts";
+import type { MediaInfo } from "../../protocol/mediaInfo.ts";
+import { CombedPictures } from "../combs/combedPictures.ts";
+import type { Media, PictureReader } from "../media.ts";
 import { type Hear, hearSound } from "./hearSound.ts";
-import type { Media, PictureReader } from "./media.ts";
 import { pictureTimes } from "./pictureTimes.ts";
 import { VideoPictures } from "./videoPictures.ts";
 

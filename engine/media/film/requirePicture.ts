@@ -1,5 +1,5 @@
-import type { Media, Picture, PictureReader } from "./media.ts";
-import { MediaError } from "./mediaError.ts";
+import type { Media, Picture, PictureReader } from "../media.ts";
+import { MediaError } from "../mediaError.ts";
 
 /**
  * Throws a `MediaError` when a video's pictures can't be decoded: its bytes are broken, or the
