@@ -47,6 +47,10 @@ export const callData = {
 	s3_upload_url: upload,
 	s3_upload_finish: upload,
 	s3_download_url: place,
+	files_check: z.strictObject({
+		/** What the store has answered the phone with. */
+		refused: z.int().min(400).max(499).optional(),
+	}),
 	s3_metadata: place,
 	s3_list: place,
 	s3_copy: twoPlaces,
@@ -169,6 +173,8 @@ export interface CallAnswers {
 	s3_upload_finish: Record<string, never>;
 	/** For two hours, whoever has it may read this one file. */
 	s3_download_url: { url: string };
+	/** Refused where pages get nothing of the store: browsers don't tell them why. */
+	files_check: Record<string, never>;
 	s3_metadata: { file: StoredFile | null };
 	/** All files below a folder, by their paths. */
 	s3_list: { files: StoredFile[] };

@@ -43,6 +43,7 @@ beforeAll(async () => {
 		s3_upload_url: film,
 		s3_upload_finish: film,
 		s3_download_url: { path: film.path },
+		files_check: {},
 		s3_metadata: { path: film.path },
 		s3_list: { path: "remote" },
 		s3_copy: { from: film.path, to: "profiles/film.mp4" },

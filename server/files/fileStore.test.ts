@@ -164,17 +164,30 @@ describe.each(kinds)("in a %s", (kind) => {
 		if (!bucket) return;
 		const page = "https://example.com";
 		await expect(files.checkPages?.(page)).resolves.toBeUndefined();
-		const strict = createServer((_, response) => {
-			response.setHeader("access-control-allow-origin", "https://other.com");
-			response.end();
+		const faults = {
+			"CORS rules of what S3_URL names don't let pages of https://example.com PUT":
+				() => [200, "https://other.com"],
+			"CORS rules of what S3_URL names don't let pages of https://example.com GET":
+				(method) => [200, method === "GET" ? "" : page],
+			"PUT files. It answered 403": (method) => [
+				method === "PUT" ? 403 : 200,
+				page,
+			],
+		} satisfies Record<string, (method?: string) => [number, string]>;
+		let [answer] = Object.values(faults);
+		const strict = createServer(({ method }, response) => {
+			const [status, allowed] = answer?.(method) ?? [];
+			response.setHeader("access-control-allow-origin", allowed ?? "");
+			response.writeHead(status ?? 500).end();
 		}).listen(0, "127.0.0.1");
 		await new Promise((listening) => strict.once("listening", listening));
 		const { port } = strict.address() as AddressInfo;
 		const address = `http://127.0.0.1:${port}/files`;
 		const closed = new S3Store({ ...bucket, address });
-		await expect(closed.checkPages(page)).rejects.toThrow(
-			`pages of ${page} PUT`,
-		);
+		for (const [said, fault] of Object.entries(faults)) {
+			answer = fault;
+			await expect(closed.checkPages(page)).rejects.toThrow(said);
+		}
 		strict.close();
 	});
 

@@ -10,8 +10,9 @@ import type { FileStore } from "./fileStore.ts";
 import { checkShare, FileTable, type Place, storageFull } from "./fileTable.ts";
 import { FileWaste, isPassing } from "./fileWaste.ts";
 import type { FolderStore } from "./folderStore.ts";
-import { partsOf } from "./parts.ts";
 import { ClosedToPagesError } from "./s3Store.ts";
+
+const betweenRefusalsMs = 60_000;
 
 /**
  * What the server keeps for people, up to a fair share for each account: files that they
@@ -20,6 +21,7 @@ import { ClosedToPagesError } from "./s3Store.ts";
 export class PeoplesFiles implements Room {
 	readonly #files: FileTable;
 	readonly #waste: FileWaste;
+	#refusalToldAt = 0;
 
 	constructor(
 		private readonly database: Database,
@@ -35,9 +37,8 @@ export class PeoplesFiles implements Room {
 		s3_upload_url: async (upload, { id }) => {
 			const { key, isNew } = await this.#files.begin(id, upload);
 			const urls = await this.store.missingParts(key, upload.size, isNew);
-			// Whoever asks again and has sent nothing may not have been let in.
-			if (!isNew && Object.keys(urls).length === partsOf(upload.size).length)
-				await this.#checkPages();
+			// Whoever asks again may not have been let in.
+			if (!isNew && Object.keys(urls).length > 0) await this.#checkPages();
 			if (await this.#files.findUpload(id, upload)) return { urls };
 			return this.#giveUp(key);
 		},
@@ -64,6 +65,11 @@ export class PeoplesFiles implements Room {
 		s3_list: async ({ path }, { id }) => ({
 			files: await this.#list(id, { folder: path }),
 		}),
+		files_check: async ({ refused }) => {
+			await this.#checkPages();
+			if (refused) this.#noteRefusal(refused);
+			return {};
+		},
 		s3_copy: ({ from, to }, { id }) => this.#copy(id, { file: from }, to),
 		s3_copy_directory: ({ from, to }, { id }) =>
 			this.#copy(id, { folder: from }, to),
@@ -219,8 +225,21 @@ export class PeoplesFiles implements Room {
 		} catch (error) {
 			if (!(error instanceof ClosedToPagesError)) return;
 			logFault(sentenceOf(error));
-			throw new CallError(503, storeIsClosed, "No page can send files there");
+			throw new CallError(503, storeIsClosed, "No page may use it");
 		}
+	}
+
+	/** Rules may let in this server, and not the networks of phones; a proxy may take only small files. */
+	#noteRefusal(status: number): never {
+		// Whoever asks a thousand times doesn't fill the log.
+		if (Date.now() > this.#refusalToldAt + betweenRefusalsMs) {
+			this.#refusalToldAt = Date.now();
+			const who = this.store.checkPages
+				? "What S3_URL names takes this server's files, but"
+				: "What stands before this server";
+			logFault(`${who} answers ${status} to phones that send theirs`);
+		}
+		throw new CallError(503, storeIsClosed, "No page may use it");
 	}
 
 	/** For an upload that is gone: it was deleted, and nothing more may arrive, or a job has it already. */

@@ -130,21 +130,36 @@ export class S3Store implements FileStore {
 	}
 
 	async checkPages(address: string): Promise<void> {
+		const headers = { origin: address };
+		const isAllowed = (answer: Response) => {
+			const allowed = answer.headers.get("access-control-allow-origin") ?? "";
+			return ["*", address].includes(allowed);
+		};
+		// A small file is written, then read: rules and rights may allow only one of them.
 		for (const method of ["PUT", "GET"]) {
+			const body = method === "PUT" ? "trial" : undefined;
+			const trial = await this.#sign(method, "trial", {}, body?.length);
 			// As browsers ask before a page may do it.
-			const { ok, headers } = await send(await this.#sign(method, "any"), {
+			const asked = await send(trial, {
 				method: "OPTIONS",
-				headers: { origin: address, "access-control-request-method": method },
+				headers: { ...headers, "access-control-request-method": method },
 			});
-			const allowed = headers.get("access-control-allow-origin") ?? "";
-			const methods = headers.get("access-control-allow-methods") ?? method;
-			const isOpen =
-				ok &&
-				["*", address].includes(allowed) &&
+			const methods =
+				asked.headers.get("access-control-allow-methods") ?? method;
+			const mayAsk =
+				asked.ok &&
+				isAllowed(asked) &&
 				(methods.includes("*") || methods.includes(method));
-			if (!isOpen)
+			const done = mayAsk && (await send(trial, { method, headers, body }));
+			const answer = done && (await done.text());
+			const may = `n't let pages of ${address} ${method} files`;
+			if (done && !done.ok)
 				throw new ClosedToPagesError(
-					`The CORS rules of what S3_URL names don't let pages of ${address} ${method} files`,
+					`What S3_URL names does${may}. ${whyNot(done.status, answer || "")}`,
+				);
+			if (!done || !isAllowed(done))
+				throw new ClosedToPagesError(
+					`The CORS rules of what S3_URL names do${may}`,
 				);
 		}
 	}
@@ -229,18 +244,19 @@ export class S3Store implements FileStore {
 
 /** What the store answers for nothing that was asked wrongly, but for its own state or keys. */
 function failure(status: number, answer: string): Error {
+	const error = Object.assign(new Error(whyNot(status, answer)), { status });
+	if (status !== 404) noteOutage("S3_URL", error);
+	return error;
+}
+
+function whyNot(status: number, answer: string): string {
 	const refused =
 		status === 403
 			? " (does it know AWS_ACCESS_KEY_ID, AWS_SECRET_ACCESS_KEY and AWS_REGION?)"
 			: "";
 	// Some stores add pages of what they have compared.
 	const said = textIn(answer, "Message") || answer.slice(0, 200);
-	const error = Object.assign(
-		new Error(`It answered ${status}${refused}: ${said}`),
-		{ status },
-	);
-	if (status !== 404) noteOutage("S3_URL", error);
-	return error;
+	return `It answered ${status}${refused}: ${said}`;
 }
 
 const firstRestMs = 100;
@@ -250,8 +266,8 @@ const mostTries = 7;
 async function send(address: string, request?: RequestInit): Promise<Response> {
 	for (let tries = 1; ; tries++) {
 		const isLast = tries === mostTries;
-		const response = await fetch(address, request).catch((error) => {
-			if (!isLast) return undefined;
+		const response = await answerTo(address, request).catch((error) => {
+			if (!isLast && error !== silence) return undefined;
 			noteOutage("S3_URL", error);
 			throw new Error("The store can't be reached", { cause: error });
 		});
@@ -260,6 +276,24 @@ async function send(address: string, request?: RequestInit): Promise<Response> {
 		if (response && (isLast || !isAway)) return response;
 		await response?.body?.cancel();
 		await wait(firstRestMs * 2 ** (tries - 1));
+	}
+}
+
+/** So long a store may think before it answers. What it is sent or sends then takes its time. */
+const longestSilenceMs = 10_000;
+const silence = new Error("It says nothing");
+
+async function answerTo(
+	address: string,
+	request?: RequestInit,
+): Promise<Response> {
+	if (request?.body) return fetch(address, request);
+	const limit = new AbortController();
+	const timer = setTimeout(() => limit.abort(silence), longestSilenceMs);
+	try {
+		return await fetch(address, { ...request, signal: limit.signal });
+	} finally {
+		clearTimeout(timer);
 	}
 }
 

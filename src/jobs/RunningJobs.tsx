@@ -86,6 +86,8 @@ function JobHint({ job }: { job: Job }) {
 	const stage = useValue(job.stage);
 	if (stage === "here") return <TimeLeft endTime={job.endTime} />;
 	if (stage === "away") return <p>{appStrings.mayCloseApp}</p>;
+	if (stage === "unconnected") return <p>{appStrings.waitsForConnection}</p>;
+	if (stage === "heldBack") return <p>{appStrings.resultHeldBack}</p>;
 	if (stage === "signedOut")
 		return (
 			<Button kind="plain" size="small" onClick={askToSignIn}>

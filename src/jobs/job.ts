@@ -29,6 +29,10 @@ export type JobStage =
 	| "away"
 	/** It goes on once somebody signs in to its account. */
 	| "signedOut"
+	/** It goes on once there is a connection that lasts. */
+	| "unconnected"
+	/** The result comes once the server's store lets the browser have it. */
+	| "heldBack"
 	| {
 			failure: string;
 			/** The path of what has been made all the same, and can't be put in place. */

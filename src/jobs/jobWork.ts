@@ -1,4 +1,5 @@
 import { jobStatus, tooManyJobs } from "../../protocol/jobs.ts";
+import { storeIsClosed } from "../../protocol/uploads.ts";
 import { welcomeGift } from "../account/accountFlow.ts";
 import { currentAccount, isSignedIn } from "../backend/account/account.ts";
 import { LoginRequiredError } from "../backend/account/accountErrors.ts";
@@ -16,7 +17,7 @@ import { passGate } from "../store/credits/passGate.ts";
 import { isSelling } from "../store/plan/premium.ts";
 import { handleProcessUiError } from "../ui/process/processUi.ts";
 import { UserMessageError } from "../ui/process/uiErrors.ts";
-import type { AppJob } from "./appJob.ts";
+import type { AppJob, JobState } from "./appJob.ts";
 import { ExportEndTime } from "./exportEndTime.ts";
 import { featureLabel } from "./featureLabel.ts";
 import type { Job, JobStage } from "./job.ts";
@@ -36,6 +37,11 @@ import {
 /** The share of the ring that an upload fills. */
 const uploadShare = 0.15;
 const retryMs = 3000;
+/** An operator has to do something first. */
+const longRetryMs = 60_000;
+
+const stageOf = (state: JobState | undefined): JobStage =>
+	state === "sending" ? "here" : "away";
 
 /**
  * Brings a stored job to its end, step by step. Every tab does so; what must happen once
@@ -48,6 +54,9 @@ export class JobWork implements Job {
 	isSpent = false;
 	#hasTold = false;
 	#isTriedAgain = false;
+	/** Where something has kept it from going on, until it gets further than it has been. */
+	#heldIn: JobState | undefined;
+	#furthest = 0;
 
 	constructor(private readonly begun: AppJob) {
 		void this.#run();
@@ -110,12 +119,9 @@ export class JobWork implements Job {
 	): Promise<void> {
 		const result = localFileExists(outputPath) ? outputPath : undefined;
 		this.isSpent = false;
-		this.stage.value =
-			failure !== undefined
-				? { failure, result }
-				: state === "sending"
-					? "here"
-					: "away";
+		if (state !== this.#heldIn)
+			this.stage.value =
+				failure !== undefined ? { failure, result } : stageOf(state);
 		if (state === "sending")
 			return sendJob(jobId, signal, (share) =>
 				this.#report(share * uploadShare),
@@ -138,7 +144,18 @@ export class JobWork implements Job {
 
 	#report(share: number): void {
 		this.progress.value = share;
+		const { job } = this;
+		if (job?.state === this.#heldIn && share > this.#furthest) {
+			this.#heldIn = undefined;
+			this.stage.value = stageOf(job?.state);
+		}
+		this.#furthest = Math.max(this.#furthest, share);
 		this.endTime.onExportProgress(share);
+	}
+
+	#hold(stage: JobStage, state: JobState): void {
+		this.stage.value = stage;
+		this.#heldIn = state;
 	}
 
 	/** What may pass is tried again; the user is told of everything else. */
@@ -155,6 +172,11 @@ export class JobWork implements Job {
 			await whenThereMayBeRoom(signal);
 			return;
 		}
+		if (isHeldBack(error)) {
+			this.#hold("heldBack", state);
+			await pause(longRetryMs, signal);
+			return;
+		}
 		const end = error instanceof JobError ? error.status : undefined;
 		// What was there when it began may have been spent on another phone.
 		const isShort = end === jobStatus.shortOfCredits;
@@ -167,6 +189,7 @@ export class JobWork implements Job {
 				: this.#orderAgain(job, price);
 		}
 		// An engine may have been ended while it put the result in place.
+		if (isWithoutConnection(error)) this.#hold("unconnected", state);
 		const isFirst = state === "stored" && !this.#isTriedAgain;
 		this.#isTriedAgain ||= isFirst;
 		if (isFirst || isWithoutConnection(error) || isRefused(error)) {
@@ -226,6 +249,10 @@ async function whenSignedIn(signal: AbortSignal): Promise<void> {
 		signal.addEventListener("abort", end);
 	});
 }
+
+/** The server's store lets no page have what it keeps. */
+const isHeldBack = (error: unknown) =>
+	error instanceof CloudFunctionException && error.code === storeIsClosed;
 
 /** The user has so many jobs already that this one has to wait here. */
 const isRefused = (error: unknown) =>

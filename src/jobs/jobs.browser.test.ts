@@ -2,6 +2,7 @@ import { afterEach, beforeAll, expect, test, vi } from "vitest";
 import { openMedia } from "../../engine/media/openMedia.ts";
 import { makeVideo, numberIn } from "../../engine/media/testVideo.ts";
 import type { JobRoute } from "../../protocol/jobs.ts";
+import { storeIsClosed } from "../../protocol/uploads.ts";
 import {
 	listLocalFiles,
 	loadLocalFiles,
@@ -138,6 +139,42 @@ test("a result that finds no room is fetched again only once there may be some",
 	estimate.mockResolvedValue({ usage: 10 });
 	await resultPath(job);
 	expect(downloads()).toBe(2);
+});
+
+test("a result comes though its address has grown old, and waits where the store holds it back", async () => {
+	const ask = window.fetch;
+	let answers: ("is too old" | "comes" | "is held back")[] = [];
+	vi.spyOn(window, "fetch").mockImplementation(async (path, options) => {
+		if (`${path}`.endsWith("files_check") && answers[0] === "is held back")
+			return Response.json({ code: storeIsClosed }, { status: 503 });
+		if (!`${path}`.includes("/api/files/")) return ask(path, options);
+		if (answers[0] === "is held back") throw new TypeError("Failed to fetch");
+		return answers.shift() === "is too old"
+			? new Response(null, { status: 403 })
+			: ask(path, options);
+	});
+	const photo = new OffscreenCanvas(64, 48);
+	photo.getContext("2d")?.fillRect(0, 0, 30, 30);
+	const image = new File([await photo.convertToBlob()], "picked.png");
+	const order = () =>
+		startJob({
+			feature: "parallax",
+			route: "/image/parallax",
+			files: { image },
+			options: { motion_type: "zoom_in" },
+		});
+	answers = ["is too old", "comes"];
+	await resultPath(await order());
+	expect(answers).toEqual([]);
+
+	answers = ["is held back"];
+	const job = await order();
+	const work = jobWorks.value.find(({ purpose }) => purpose === job?.jobId);
+	await expect.poll(() => work?.stage.value).toBe("heldBack");
+	const stored = () => storedJob(job?.jobId ?? "");
+	expect(stored()?.state).toBe("working");
+	work?.cancel();
+	await expect.poll(stored).toBeUndefined();
 });
 
 test("a job is cancelled with the key that it was ordered with", async () => {

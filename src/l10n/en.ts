@@ -506,6 +506,9 @@ export const en = {
 		"Done! Your project has changed since, so the result is saved separately.",
 	roomMade: "There's room now. Try again.",
 	scratchesStay: "Scratches and stains may stay: paint over them.",
+	resultHeldBack:
+		"Done, but this server can't hand it over yet. Whoever runs it has been told.",
+	waitsForConnection: "Waiting for a connection",
 	serverTakesNoFiles:
 		"This server can't take files right now. Whoever runs it has been told.",
 	skyNeedsDaylight:

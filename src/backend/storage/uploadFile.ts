@@ -9,7 +9,7 @@ import {
 import { CloudOfflineError } from "./cloudStorage.ts";
 
 /** So many times in a row without one more part there. */
-const tries = 5;
+const tries = 3;
 
 /** Nothing was sent for so long: the connection is broken. A slow phone keeps minutes of it on its way. */
 const longestSilenceMs = 600_000;
@@ -26,10 +26,15 @@ export async function uploadFile(
 	version = "",
 ): Promise<void> {
 	const upload = { path, size: file.size, version };
+	let refused: number | undefined;
 	for (let failures = 0; failures < tries; failures++) {
 		if (failures) await pause(1000 * 2 ** (failures - 1), signal);
 		signal.throwIfAborted();
 		try {
+			// An address that has grown old is refused once; the next one works.
+			if (refused && failures > 1)
+				await callCloudFunction("files_check", { refused });
+			refused = undefined;
 			const { urls } = await callCloudFunction("s3_upload_url", upload);
 			const missing = Object.entries(urls).map(([number, address]) => {
 				const start = (Number(number) - 1) * partSize;
@@ -53,7 +58,8 @@ export async function uploadFile(
 					throw new UserMessageError(appStrings.noSpaceOnServer);
 				else if (error.code === storeIsClosed)
 					throw new UserMessageError(appStrings.serverTakesNoFiles);
-			if (!isWithoutConnection(error)) throw error;
+			if (error instanceof RefusedError) refused = error.status;
+			else if (!isWithoutConnection(error)) throw error;
 		}
 	}
 	throw new CloudOfflineError();
@@ -70,6 +76,16 @@ export function pause(ms: number, signal: AbortSignal): Promise<unknown> {
 		});
 	});
 }
+
+/** The server's store has understood, and does not take it. */
+class RefusedError extends Error {
+	constructor(readonly status: number) {
+		super(`The store answered ${status}`);
+	}
+}
+
+const isRefusal = (status: number) =>
+	status >= 400 && status < 500 && status !== 408 && status !== 429;
 
 /** Only this old way of asking tells how far it is. */
 function put(
@@ -91,9 +107,14 @@ function put(
 		request.onloadend = () => {
 			clearTimeout(silence);
 			signal.removeEventListener("abort", stop);
-			// An address that has grown old is refused; the next one works.
-			if (request.status >= 200 && request.status < 300) done();
-			else fail(new CloudOfflineError());
+			const { status } = request;
+			if (status >= 200 && status < 300) done();
+			else
+				fail(
+					isRefusal(status)
+						? new RefusedError(status)
+						: new CloudOfflineError(),
+				);
 		};
 		signal.addEventListener("abort", stop);
 		if (signal.aborted) done();

@@ -8,6 +8,7 @@ import { LoginRequiredError } from "../../backend/account/accountErrors.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { watchDocument } from "../../backend/liveDocuments.ts";
 import { fetchWhole } from "../../backend/storage/fetchWhole.ts";
+import { isWithoutConnection } from "../../backend/storage/uploadFile.ts";
 import {
 	copyLocalFile,
 	deleteLocalFile,
@@ -26,28 +27,49 @@ export async function fetchResult(
 	signal: AbortSignal,
 	onNews: (news: JobNews) => void,
 ): Promise<void> {
-	const { changes } = currentAccount;
-	const news = await endOf(jobId, signal, onNews);
-	if (!news) return requireAccount(jobId, changes);
-	if (news.status !== jobStatus.done) throw new JobError(news.status);
-	await inState(jobId, "working", signal, async ({ outputPath }) => {
-		const { download_url = "" } = news;
-		const isThere = await fetchWhole(download_url, signal, async ({ body }) => {
-			await writeLocalFile(outputPath, body);
-			return true;
-		});
-		if (!isThere) throw new JobError(jobStatus.failed);
-		await moveJob(jobId, "working", {
-			state: "stored",
-			outputPath: await namedByContent(outputPath),
-		});
-	});
+	// What has waited for its turn, or for a phone that slept, may have an address that is too old.
+	for (const mayBeOld of [true, false]) {
+		const { changes } = currentAccount;
+		const news = await endOf(jobId, signal, onNews);
+		if (!news) return requireAccount(jobId, changes);
+		if (news.status !== jobStatus.done) throw new JobError(news.status);
+		await inState(jobId, "working", signal, ({ outputPath }) =>
+			storeResult(jobId, outputPath, news.download_url ?? "", signal),
+		);
+		if (storedJob(jobId)?.state !== "working") break;
+		if (!mayBeOld) throw new JobError(jobStatus.failed);
+	}
 	const { state, orderId = jobId } = storedJob(jobId) ?? {};
 	// Without that it is kept for longer, and takes room of the account's.
 	if (state === "stored")
 		callCloudFunction("job_received", { job_id: orderId }).catch((error) =>
 			logWarning(`The server keeps the result of ${jobId}`, error),
 		);
+}
+
+/** Leaves the job as it is where the address leads to nothing. */
+async function storeResult(
+	jobId: string,
+	outputPath: string,
+	address: string,
+	signal: AbortSignal,
+): Promise<void> {
+	try {
+		const isThere = await fetchWhole(address, signal, async ({ body }) => {
+			await writeLocalFile(outputPath, body);
+			return true;
+		});
+		if (isThere)
+			await moveJob(jobId, "working", {
+				state: "stored",
+				outputPath: await namedByContent(outputPath),
+			});
+		else await callCloudFunction("files_check", {});
+	} catch (error) {
+		// Browsers keep the reason to themselves. The server finds it, and tells its operator.
+		if (isWithoutConnection(error)) await callCloudFunction("files_check", {});
+		throw error;
+	}
 }
 
 /** Photos in which nothing is see-through come as JPEGs: whoever gets the file goes by its name. */

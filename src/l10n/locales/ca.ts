@@ -505,6 +505,9 @@ export default {
 		"Fet! El projecte ha canviat des d'aleshores, així que el resultat s'ha desat a part.",
 	roomMade: "Ara hi ha espai. Torna-ho a provar.",
 	scratchesStay: "Pot quedar alguna ratllada o taca: pinta-hi a sobre.",
+	resultHeldBack:
+		"Fet, però aquest servidor encara no ho pot lliurar. Qui el gestiona ja ho sap.",
+	waitsForConnection: "S'espera la connexió",
 	serverTakesNoFiles:
 		"Aquest servidor no pot rebre fitxers ara mateix. S’ha avisat qui el gestiona.",
 	skyNeedsDaylight:

@@ -514,6 +514,9 @@ export default {
 		"Hotovo! Projekt se mezitím změnil, výsledek je proto uložený zvlášť.",
 	roomMade: "Teď je tu místo. Zkuste to znovu.",
 	scratchesStay: "Škrábance a skvrny mohou zůstat: přemalujte je.",
+	resultHeldBack:
+		"Hotovo, ale tento server výsledek zatím nemůže předat. Provozovatel o tom ví.",
+	waitsForConnection: "Čeká se na připojení",
 	serverTakesNoFiles:
 		"Tento server teď nemůže přijímat soubory. Provozovatel o tom ví.",
 	skyNeedsDaylight:

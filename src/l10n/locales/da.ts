@@ -498,6 +498,9 @@ export default {
 		"Færdig! Dit projekt er ændret siden, så resultatet er gemt for sig selv.",
 	roomMade: "Nu er der plads. Prøv igen.",
 	scratchesStay: "Ridser og pletter kan blive tilbage: Mal over dem.",
+	resultHeldBack:
+		"Færdig, men denne server kan ikke udlevere det endnu. Den ansvarlige har fået besked.",
+	waitsForConnection: "Venter på forbindelse",
 	serverTakesNoFiles:
 		"Serveren kan ikke tage imod filer lige nu. Den, der driver den, har fået besked.",
 	skyNeedsDaylight:

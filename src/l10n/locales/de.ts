@@ -515,6 +515,9 @@ export default {
 		"Fertig! Dein Projekt hat sich seitdem geändert, darum ist das Ergebnis extra gespeichert.",
 	roomMade: "Jetzt ist Platz. Versuch es noch einmal.",
 	scratchesStay: "Kratzer und Flecken können bleiben: Übermale sie.",
+	resultHeldBack:
+		"Fertig, aber dieser Server kann es noch nicht herausgeben. Der Betreiber weiß Bescheid.",
+	waitsForConnection: "Wartet auf eine Verbindung",
 	serverTakesNoFiles:
 		"Dieser Server kann gerade keine Dateien annehmen. Der Betreiber weiß Bescheid.",
 	skyNeedsDaylight:

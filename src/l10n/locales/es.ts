@@ -504,6 +504,9 @@ export default {
 		"¡Listo! Tu proyecto ha cambiado desde entonces, así que el resultado se ha guardado aparte.",
 	roomMade: "Ya hay espacio. Inténtalo de nuevo.",
 	scratchesStay: "Pueden quedar rayas y manchas: pinta sobre ellas.",
+	resultHeldBack:
+		"Listo, pero este servidor todavía no puede entregarlo. Ya se ha avisado a quien lo gestiona.",
+	waitsForConnection: "Esperando conexión",
 	serverTakesNoFiles:
 		"Este servidor no puede recibir archivos ahora mismo. Ya se ha avisado a quien lo gestiona.",
 	skyNeedsDaylight:

@@ -504,6 +504,9 @@ export default {
 		"Valmis! Projektisi on muuttunut sen jälkeen, joten tulos on tallennettu erikseen.",
 	roomMade: "Nyt on tilaa. Yritä uudelleen.",
 	scratchesStay: "Naarmuja ja tahroja voi jäädä: maalaa niiden yli.",
+	resultHeldBack:
+		"Valmis, mutta tämä palvelin ei voi vielä luovuttaa sitä. Ylläpitäjä tietää asiasta.",
+	waitsForConnection: "Odottaa yhteyttä",
 	serverTakesNoFiles:
 		"Tämä palvelin ei voi juuri nyt ottaa vastaan tiedostoja. Sen ylläpitäjä tietää asiasta.",
 	skyNeedsDaylight:

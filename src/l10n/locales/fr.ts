@@ -517,6 +517,9 @@ export default {
 	roomMade: "Il y a de la place maintenant. Réessayez.",
 	scratchesStay:
 		"Des rayures et des taches peuvent rester : peignez par-dessus.",
+	resultHeldBack:
+		"C'est prêt, mais ce serveur ne peut pas encore le remettre. Son responsable est prévenu.",
+	waitsForConnection: "En attente de connexion",
 	serverTakesNoFiles:
 		"Ce serveur ne peut pas recevoir de fichiers pour le moment. La personne qui le gère est prévenue.",
 	skyNeedsDaylight:

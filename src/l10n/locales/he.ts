@@ -495,6 +495,9 @@ export default {
 	resultKeptApart: "מוכן! הפרויקט השתנה מאז, ולכן התוצאה נשמרה בנפרד.",
 	roomMade: "עכשיו יש מקום. נסו שוב.",
 	scratchesStay: "שריטות וכתמים עלולים להישאר: צבעו עליהם.",
+	resultHeldBack:
+		"זה מוכן, אבל השרת הזה עדיין לא יכול למסור את זה. מי שמפעיל אותו כבר יודע.",
+	waitsForConnection: "בהמתנה לחיבור",
 	serverTakesNoFiles:
 		"השרת הזה לא יכול לקבל קבצים כרגע. מי שמפעיל אותו כבר יודע.",
 	skyNeedsDaylight:

@@ -516,6 +516,9 @@ export default {
 		"Gotovo! Projekt se u međuvremenu promijenio pa je rezultat spremljen zasebno.",
 	roomMade: "Sada ima mjesta. Pokušaj ponovno.",
 	scratchesStay: "Ogrebotine i mrlje mogu ostati: prebojaj ih.",
+	resultHeldBack:
+		"Gotovo je, ali ovaj poslužitelj to još ne može predati. Onaj tko ga vodi je obaviješten.",
+	waitsForConnection: "Čeka se veza",
 	serverTakesNoFiles:
 		"Ovaj poslužitelj trenutačno ne može primati datoteke. Onaj tko ga vodi to već zna.",
 	skyNeedsDaylight:

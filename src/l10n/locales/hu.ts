@@ -502,6 +502,9 @@ export default {
 		"Kész! A projekted azóta megváltozott, ezért az eredményt külön mentettük.",
 	roomMade: "Most már van hely. Próbáld újra.",
 	scratchesStay: "Karcok és foltok maradhatnak: fesd át őket.",
+	resultHeldBack:
+		"Elkészült, de ez a szerver még nem tudja átadni. Az üzemeltetője már tud róla.",
+	waitsForConnection: "Kapcsolatra vár",
 	serverTakesNoFiles:
 		"Ez a szerver most nem tud fájlokat fogadni. Az üzemeltetője már tud róla.",
 	skyNeedsDaylight:

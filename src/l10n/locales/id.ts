@@ -502,6 +502,9 @@ export default {
 		"Selesai! Proyekmu sudah berubah sejak itu, jadi hasilnya disimpan terpisah.",
 	roomMade: "Sekarang ada ruang. Coba lagi.",
 	scratchesStay: "Goresan dan noda bisa tersisa: sapukan kuas di atasnya.",
+	resultHeldBack:
+		"Selesai, tetapi server ini belum bisa menyerahkannya. Pengelolanya sudah diberi tahu.",
+	waitsForConnection: "Menunggu koneksi",
 	serverTakesNoFiles:
 		"Server ini tidak bisa menerima file saat ini. Pengelolanya sudah diberi tahu.",
 	skyNeedsDaylight:

@@ -504,6 +504,9 @@ export default {
 		"Fatto! Il progetto nel frattempo è cambiato, quindi il risultato è salvato a parte.",
 	roomMade: "Ora c'è spazio. Riprova.",
 	scratchesStay: "Graffi e macchie possono restare: dipingici sopra.",
+	resultHeldBack:
+		"Fatto, ma questo server non può ancora consegnarlo. Chi lo gestisce è stato avvisato.",
+	waitsForConnection: "In attesa di connessione",
 	serverTakesNoFiles:
 		"Questo server non può ricevere file in questo momento. Chi lo gestisce è stato avvisato.",
 	skyNeedsDaylight:

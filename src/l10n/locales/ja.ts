@@ -497,6 +497,9 @@ export default {
 		"完了しました。その後プロジェクトが変更されたため、結果は別に保存しました。",
 	roomMade: "空きができました。もう一度お試しください。",
 	scratchesStay: "傷やしみは残ることがあります。その上を塗ってください。",
+	resultHeldBack:
+		"完成しましたが、このサーバーはまだ渡せません。運営者には通知済みです。",
+	waitsForConnection: "接続を待っています",
 	serverTakesNoFiles:
 		"このサーバーは今ファイルを受け取れません。運営者には伝わっています。",
 	skyNeedsDaylight:

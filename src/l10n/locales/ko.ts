@@ -493,6 +493,9 @@ export default {
 		"완료되었어요! 그사이 프로젝트가 바뀌어서 결과를 따로 저장했어요.",
 	roomMade: "이제 공간이 생겼어요. 다시 시도해 주세요.",
 	scratchesStay: "긁힌 자국과 얼룩은 남을 수 있으니 그 위를 칠하세요.",
+	resultHeldBack:
+		"완료됐지만 이 서버가 아직 결과를 전달할 수 없습니다. 운영자에게 알렸습니다.",
+	waitsForConnection: "연결을 기다리는 중",
 	serverTakesNoFiles:
 		"이 서버는 지금 파일을 받을 수 없어요. 운영자에게 알렸어요.",
 	skyNeedsDaylight:

@@ -508,6 +508,9 @@ export default {
 		"Siap! Projek anda telah berubah sejak itu, jadi hasilnya disimpan berasingan.",
 	roomMade: "Kini ada ruang. Cuba lagi.",
 	scratchesStay: "Calar dan kotoran mungkin kekal: warnakan di atasnya.",
+	resultHeldBack:
+		"Siap, tetapi pelayan ini belum dapat menyerahkannya. Pengendalinya telah dimaklumkan.",
+	waitsForConnection: "Menunggu sambungan",
 	serverTakesNoFiles:
 		"Pelayan ini tidak dapat menerima fail sekarang. Pengendalinya telah dimaklumkan.",
 	skyNeedsDaylight:

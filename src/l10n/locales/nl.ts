@@ -511,6 +511,9 @@ export default {
 		"Klaar! Je project is intussen veranderd, dus het resultaat is apart opgeslagen.",
 	roomMade: "Er is nu ruimte. Probeer het opnieuw.",
 	scratchesStay: "Krassen en vlekken kunnen blijven: verf eroverheen.",
+	resultHeldBack:
+		"Klaar, maar deze server kan het nog niet afgeven. De beheerder weet ervan.",
+	waitsForConnection: "Wacht op verbinding",
 	serverTakesNoFiles:
 		"Deze server kan nu geen bestanden ontvangen. De beheerder weet ervan.",
 	skyNeedsDaylight:

@@ -499,6 +499,9 @@ export default {
 		"Ferdig! Prosjektet ditt er endret siden, så resultatet er lagret for seg selv.",
 	roomMade: "Nå er det plass. Prøv igjen.",
 	scratchesStay: "Riper og flekker kan bli igjen: Mal over dem.",
+	resultHeldBack:
+		"Ferdig, men denne serveren kan ikke gi det fra seg ennå. Den som driver den, har fått beskjed.",
+	waitsForConnection: "Venter på tilkobling",
 	serverTakesNoFiles:
 		"Denne serveren kan ikke ta imot filer akkurat nå. Den som driver den, har fått beskjed.",
 	skyNeedsDaylight:

@@ -521,6 +521,9 @@ export default {
 		"Gotowe! Projekt się w międzyczasie zmienił, więc wynik zapisano osobno.",
 	roomMade: "Teraz jest miejsce. Spróbuj ponownie.",
 	scratchesStay: "Rysy i plamy mogą zostać: zamaluj je.",
+	resultHeldBack:
+		"Gotowe, ale ten serwer nie może jeszcze tego przekazać. Jego operator już o tym wie.",
+	waitsForConnection: "Czeka na połączenie",
 	serverTakesNoFiles:
 		"Ten serwer nie może teraz przyjmować plików. Jego operator już o tym wie.",
 	skyNeedsDaylight:

@@ -508,6 +508,9 @@ export default {
 		"Pronto! Seu projeto mudou desde então, por isso o resultado foi salvo à parte.",
 	roomMade: "Agora há espaço. Tente de novo.",
 	scratchesStay: "Riscos e manchas podem ficar: pinte por cima deles.",
+	resultHeldBack:
+		"Pronto, mas este servidor ainda não consegue entregar. Quem o administra já foi avisado.",
+	waitsForConnection: "Aguardando conexão",
 	serverTakesNoFiles:
 		"Este servidor não consegue receber arquivos agora. Quem o administra já foi avisado.",
 	skyNeedsDaylight:

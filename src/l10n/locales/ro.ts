@@ -520,6 +520,9 @@ export default {
 		"Gata! Proiectul tău s-a schimbat între timp, așa că rezultatul este salvat separat.",
 	roomMade: "Acum este loc. Încearcă din nou.",
 	scratchesStay: "Zgârieturile și petele pot rămâne: pictează peste ele.",
+	resultHeldBack:
+		"Gata, dar acest server nu îl poate preda încă. Cine îl administrează a fost anunțat.",
+	waitsForConnection: "Se așteaptă conexiunea",
 	serverTakesNoFiles:
 		"Acest server nu poate primi fișiere acum. Cine îl administrează a fost anunțat.",
 	skyNeedsDaylight:

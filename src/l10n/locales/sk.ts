@@ -516,6 +516,9 @@ export default {
 		"Hotovo! Projekt sa medzitým zmenil, preto je výsledok uložený zvlášť.",
 	roomMade: "Teraz je tu miesto. Skúste to znova.",
 	scratchesStay: "Škrabance a škvrny môžu zostať: premaľujte ich.",
+	resultHeldBack:
+		"Hotovo, ale tento server to zatiaľ nemôže odovzdať. Prevádzkovateľ o tom vie.",
+	waitsForConnection: "Čaká sa na pripojenie",
 	serverTakesNoFiles:
 		"Tento server teraz nemôže prijímať súbory. Prevádzkovateľ o tom vie.",
 	skyNeedsDaylight:

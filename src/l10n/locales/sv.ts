@@ -500,6 +500,9 @@ export default {
 		"Klart! Ditt projekt har ändrats sedan dess, så resultatet är sparat för sig.",
 	roomMade: "Nu finns det plats. Försök igen.",
 	scratchesStay: "Repor och fläckar kan bli kvar: måla över dem.",
+	resultHeldBack:
+		"Klart, men den här servern kan inte lämna ut det än. Den som driver den vet om det.",
+	waitsForConnection: "Väntar på anslutning",
 	serverTakesNoFiles:
 		"Den här servern kan inte ta emot filer just nu. Den som driver den har fått veta det.",
 	skyNeedsDaylight:

@@ -498,6 +498,9 @@ export default {
 		"Tamamlandı! Projen o zamandan beri değişti, bu yüzden sonuç ayrı kaydedildi.",
 	roomMade: "Artık yer var. Tekrar dene.",
 	scratchesStay: "Çizikler ve lekeler kalabilir: üzerlerini boya.",
+	resultHeldBack:
+		"Hazır, ama bu sunucu onu henüz veremiyor. Sunucuyu yönetene haber verildi.",
+	waitsForConnection: "Bağlantı bekleniyor",
 	serverTakesNoFiles:
 		"Bu sunucu şu anda dosya alamıyor. Onu işleten kişiye haber verildi.",
 	skyNeedsDaylight:

@@ -495,6 +495,9 @@ export default {
 		"Xong! Dự án của bạn đã thay đổi từ đó, nên kết quả được lưu riêng.",
 	roomMade: "Đã có chỗ trống. Hãy thử lại.",
 	scratchesStay: "Vết xước và vết ố có thể vẫn còn: hãy tô lên chúng.",
+	resultHeldBack:
+		"Đã xong, nhưng máy chủ này chưa thể giao kết quả. Người vận hành đã được báo.",
+	waitsForConnection: "Đang chờ kết nối",
 	serverTakesNoFiles:
 		"Máy chủ này hiện không nhận được tệp. Người vận hành đã được báo.",
 	skyNeedsDaylight:

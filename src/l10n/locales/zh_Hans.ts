@@ -460,6 +460,8 @@ export default {
 	resultKeptApart: "已完成！项目在此期间已更改，因此结果已单独保存。",
 	roomMade: "现在有空间了，请重试。",
 	scratchesStay: "划痕和污渍可能会留下：请在上面涂抹。",
+	resultHeldBack: "已完成，但此服务器暂时无法交付结果。已通知其运营者。",
+	waitsForConnection: "正在等待网络连接",
 	serverTakesNoFiles: "此服务器暂时无法接收文件。已通知其运营者。",
 	skyNeedsDaylight:
 		"这张照片的光线不适合换成别的天空。请换一张白天拍摄的照片。",

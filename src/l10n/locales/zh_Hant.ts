@@ -460,6 +460,8 @@ export default {
 	resultKeptApart: "已完成！專案在此期間已變更，因此結果已另外儲存。",
 	roomMade: "現在有空間了，請再試一次。",
 	scratchesStay: "刮痕和斑點可能會留下：請在上面塗抹。",
+	resultHeldBack: "已完成，但這個伺服器暫時無法交付結果。已通知營運者。",
+	waitsForConnection: "正在等待網路連線",
 	serverTakesNoFiles: "這個伺服器暫時無法接收檔案。已通知營運者。",
 	skyNeedsDaylight:
 		"這張照片的光線不適合換成別的天空。請換一張白天拍攝的照片。",
