@@ -1,5 +1,5 @@
 import { trimItemEnd } from "../src/editor/video/timeline/edits/trimItem.ts";
-import { followMainTrack } from "../src/editor/video/timeline/goesAlong/linkedItems.ts";
+import { followMainTrack } from "../src/editor/video/timeline/goesAlong/followMainTrack.ts";
 import { withMainTrack } from "../src/editor/video/timeline/tracks/mainTrack.ts";
 import {
 	forgetNotedChanges,

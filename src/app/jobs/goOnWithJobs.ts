@@ -19,7 +19,7 @@ export function goOnWithJobs(): void {
 	});
 	registerJobOwner("photo", async () => {
 		const { placeInClosedPhoto } = await import(
-			"../../editor/photo/serverJobs/closedPhoto.ts"
+			"../../editor/photo/serverJobs/placeInClosedPhoto.ts"
 		);
 		return placeInClosedPhoto;
 	});

@@ -23,10 +23,10 @@ import { PhotoSession } from "../session/photoSession.ts";
 import { filters } from "../tools/filters.tsx";
 import { askForFile } from "./askForFile.ts";
 import { askForPhoto } from "./askForPhoto.ts";
-import { placeInClosedPhoto } from "./closedPhoto.ts";
 import { followPhotoJobs } from "./followPhotoJobs.ts";
 import { keepResult } from "./keepResult.ts";
 import { variationsOf } from "./keptVariations.ts";
+import { placeInClosedPhoto } from "./placeInClosedPhoto.ts";
 import { placePhotoResult } from "./placePhotoResult.ts";
 
 let photo: File;

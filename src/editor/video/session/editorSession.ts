@@ -41,7 +41,7 @@ import type { ExportSettings } from "./exportSettings.ts";
 import { exportTimeline } from "./exportTimeline.ts";
 import { FilmFaces } from "./filmFaces.ts";
 import { ItemDrag, type ItemDragOptions } from "./itemDrag.ts";
-import { replaceItemMedia } from "./replaceMedia.ts";
+import { replaceItemMedia } from "./replaceItemMedia.ts";
 import { splitAtPlayhead } from "./splitAtPlayhead.ts";
 import { loadProject } from "./storedProject.ts";
 import { beginToolTrial } from "./toolTrial.ts";

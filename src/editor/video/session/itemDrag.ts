@@ -16,7 +16,7 @@ import {
 	trimItemEnd,
 	trimItemStart,
 } from "../timeline/edits/trimItem.ts";
-import { followMainTrack } from "../timeline/goesAlong/linkedItems.ts";
+import { followMainTrack } from "../timeline/goesAlong/followMainTrack.ts";
 import { mergeChanges } from "../timeline/mergeChanges.ts";
 import type { TimelineView } from "../timeline/tracks/snapping.ts";
 

@@ -10,7 +10,7 @@ import { deleteItem } from "../edits/deleteItem.ts";
 import { moveCaption } from "../edits/moveCaption.ts";
 import { splitItem } from "../edits/splitItem.ts";
 import { trimItemStart } from "../edits/trimItem.ts";
-import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { followMainTrack } from "../goesAlong/followMainTrack.ts";
 import { item, project } from "../timelineFixtures.ts";
 import { addCaption, pausesIn } from "./addCaption.ts";
 import { joinCaption, splitCaption, withWords } from "./editCaptions.ts";

@@ -17,11 +17,11 @@ import { canvasAspect, croppedSourceAspect } from "../canvas/clipPlacement.ts";
 import { type Reframing, reframed } from "../canvas/reframed.ts";
 import { fillingAsBefore } from "../canvas/turnedClip.ts";
 import { withinPart } from "../goesAlong/fixedToMedia.ts";
+import { followMainTrack } from "../goesAlong/followMainTrack.ts";
 import {
 	withAllFacesHidden,
 	withPointedFaces,
 } from "../goesAlong/hiddenFaces.ts";
-import { followMainTrack } from "../goesAlong/linkedItems.ts";
 import { shiftItemKeyframes } from "../keyframes/keyframes.ts";
 import { setClipDuration } from "../times/clipDuration.ts";
 import { shiftSpeedSegments, sliceSpeedSegments } from "../times/clipSpeed.ts";

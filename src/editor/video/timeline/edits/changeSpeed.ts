@@ -5,7 +5,7 @@ import {
 } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { atSameMoments } from "../goesAlong/fixedToMedia.ts";
-import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { followMainTrack } from "../goesAlong/followMainTrack.ts";
 import { pictureSec, setClipDuration } from "../times/clipDuration.ts";
 import { applySpeedRamp, changeSourceSpeed } from "../times/clipSpeed.ts";
 import { withoutOverlaps } from "../tracks/lanes.ts";

@@ -2,7 +2,7 @@ import {
 	findItem,
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
-import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { followMainTrack } from "../goesAlong/followMainTrack.ts";
 import { compactOverlayLanes } from "../tracks/lanes.ts";
 import { withMainTrack } from "../tracks/mainTrack.ts";
 

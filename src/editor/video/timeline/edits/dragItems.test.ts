@@ -1,5 +1,5 @@
 import { describe, expect, test } from "vitest";
-import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { followMainTrack } from "../goesAlong/followMainTrack.ts";
 import { addKeyframeAt } from "../keyframes/keyframes.ts";
 import { item, project, spans, view } from "../timelineFixtures.ts";
 import { deleteItem } from "./deleteItem.ts";

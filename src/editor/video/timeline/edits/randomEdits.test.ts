@@ -21,7 +21,7 @@ import { joinCaption, splitCaption } from "../captions/editCaptions.ts";
 import { followOverlays } from "../captions/overlayVoice.ts";
 import { withCaptions } from "../captions/withCaptions.ts";
 import { faultsOf } from "../filmFaults.testing.ts";
-import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { followMainTrack } from "../goesAlong/followMainTrack.ts";
 import { keyframeablePropertiesOf } from "../keyframes/keyframeProperties.ts";
 import { addKeyframeOfAll } from "../keyframes/keyframes.ts";
 import { deleteKeyframeAtPlayhead } from "../keyframes/keyframesAtPlayhead.ts";

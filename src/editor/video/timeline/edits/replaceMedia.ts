@@ -11,7 +11,7 @@ import { canvasAspect, croppedSourceAspect } from "../canvas/clipPlacement.ts";
 import { fillingAsBefore } from "../canvas/turnedClip.ts";
 import { withoutCaptionsOf } from "../captions/withCaptions.ts";
 import { onOtherMedia } from "../goesAlong/fixedToMedia.ts";
-import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { followMainTrack } from "../goesAlong/followMainTrack.ts";
 import { changeBox } from "../keyframes/changeBox.ts";
 import { compactOverlayLanes, firstFreeTrackRow } from "../tracks/lanes.ts";
 import { withMainTrack } from "../tracks/mainTrack.ts";

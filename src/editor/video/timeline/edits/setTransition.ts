@@ -3,7 +3,7 @@ import {
 	type ProjectState,
 } from "../../../../project/projectDocument.ts";
 import type { ClipTransition } from "../../../../project/timelineItem.ts";
-import { followMainTrack } from "../goesAlong/linkedItems.ts";
+import { followMainTrack } from "../goesAlong/followMainTrack.ts";
 import { withMainTrack } from "../tracks/mainTrack.ts";
 
 /** Sets or removes the transition from a clip into the next one. */

@@ -6,7 +6,7 @@ import { deleteItem } from "../edits/deleteItem.ts";
 import { trimItemEnd } from "../edits/trimItem.ts";
 import { item, project, spans, view } from "../timelineFixtures.ts";
 import { withMoreClips } from "./filmEnd.ts";
-import { followMainTrack } from "./linkedItems.ts";
+import { followMainTrack } from "./followMainTrack.ts";
 
 const film = project({
 	videoClips: [item("a", 0, 6), item("b", 6, 4)],

@@ -38,8 +38,8 @@ import { cropClip, mirrorClip, turnClip } from "../edits/reshapeClip.ts";
 import { splitItem } from "../edits/splitItem.ts";
 import { trimItemEnd, trimItemStart } from "../edits/trimItem.ts";
 import { item, project, view } from "../timelineFixtures.ts";
+import { followMainTrack } from "./followMainTrack.ts";
 import { turnsForFaces } from "./hiddenFaces.ts";
-import { followMainTrack } from "./linkedItems.ts";
 
 setProcessingPixelBudget(1920 * 1080);
 
