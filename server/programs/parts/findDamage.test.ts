@@ -47,6 +47,22 @@ test.each([
 	expect(beside).toBeLessThan(40);
 });
 
+test("wide cracks are found as wide as they are", async () => {
+	const jag = (at: number) => 4 * Math.sin(at / 9) + 3 * Math.sin(at / 3.7);
+	const isCrack = (x: number, y: number) =>
+		Math.abs(y - 190 - x / 12 - jag(x)) < 5 + jag(3 * x) / 5 ||
+		Math.abs(x - 90 - y / 9 - jag(y)) < 5 + jag(3 * y) / 5;
+	const found = await findDamage(print(isCrack, 225));
+	const shareOf = (isThere: (x: number, y: number) => boolean) => {
+		const places = [...found.keys()].filter((at) =>
+			isThere(at % width, Math.floor(at / width)),
+		);
+		return places.filter((at) => found[at]).length / places.length;
+	};
+	expect(shareOf(isCrack)).toBeGreaterThan(0.85);
+	expect(shareOf((x, y) => y > 290 && x > 180)).toBeLessThan(0.01);
+});
+
 test("a bridge at night keeps its lamps, its ropes and the cross on its tower", async () => {
 	const bridge = (x: number, y: number) => {
 		const rope = 120 + ((x - 320) / 22) ** 2;

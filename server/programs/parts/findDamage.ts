@@ -5,6 +5,7 @@ import { isCracked } from "./isCracked.ts";
 import { openModel } from "./openModel.ts";
 import { partsOf } from "./partsOf.ts";
 import { specksOf } from "./specksOf.ts";
+import { wideCracks } from "./wideCracks.ts";
 
 /** The model halves a picture so often that it only takes multiples of this. */
 const grid = 32;
@@ -24,6 +25,13 @@ const tracedDamage = 0.2;
 const widestGapShare = 0.016;
 /** … and than this by the face's height: in small faces, eyes and mouths lie as near to a crack. */
 const gapInFace = 0.036;
+/** Around dust on a face, within this share of its height, … */
+const skinReachShare = 0.07;
+/** … nearly all is skin, and differs by less than this, of 255; … */
+const darkShare = 0.06;
+const evenSkinLevels = 22;
+/** … the dust is lighter by more. */
+const leastDustLevels = 25;
 /** Along its edges a print may be notched, and the scanner's lid is seen: that says nothing of the rest. */
 const rimShare = 0.06;
 
@@ -58,13 +66,17 @@ export async function findDamage(
 	};
 	const isLikely = (part: readonly number[]) =>
 		part.some((at) => (shares[at] as number) > maybeDust) &&
-		!isWithinFace(part);
+		(!isWithinFace(part) || isDustOnSkin(part, picture, faceAt));
 	specksOf({ picture, isLikely, isFaded }).forEach(note);
 	const [damage, all] = [partsLike(sureDamage), parts].map((some) =>
 		sizeWithin(some, picture),
 	) as [number, number];
+	const cracks = await wideCracks(picture, look);
+	cracks.filter((part) => !isWithinFace(part)).forEach(note);
 	const isDamaged =
-		damage > leastSure * all || isCracked(parts, shares, picture);
+		cracks.length > 0 ||
+		damage > leastSure * all ||
+		isCracked(parts, shares, picture);
 	if (!isDamaged) return found;
 	partsLike(likelyDamage).forEach(note);
 	const [ofFaces, others] = [true, false].map((is) =>
@@ -104,6 +116,30 @@ function goOn(
 			return false;
 		});
 	}
+}
+
+/**
+ * Whether something that small is lighter than the skin around it: the lights in eyes have the
+ * dark iris beside them, and those on lips and noses are soft.
+ */
+function isDustOnSkin(
+	part: readonly number[],
+	{ width, height, data }: Raster,
+	faceAt: (at: number) => number,
+): boolean {
+	const [middle = 0] = part;
+	const [x, y] = [middle % width, Math.floor(middle / width)];
+	const reach = Math.round(skinReachShare * faceAt(middle));
+	const lights: number[] = [];
+	for (let row = Math.max(0, y - reach); row <= y + reach; row++)
+		for (let column = Math.max(0, x - reach); column <= x + reach; column++)
+			if (row < height && column < width)
+				lights.push(data[(row * width + column) * 4 + 1] as number);
+	lights.sort((one, other) => one - other);
+	const lightest = Math.max(...part.map((at) => data[at * 4 + 1] as number));
+	const darkest = lights[Math.floor(darkShare * lights.length)] as number;
+	const skin = lights[lights.length >> 1] as number;
+	return lightest - skin > leastDustLevels && skin - darkest < evenSkinLevels;
 }
 
 /** How many pixels of these parts lie away from the picture's edges. */
