@@ -5,7 +5,7 @@ import { findChromium } from "../scripts/chromium.mjs";
 /** An empty page in a browser that imports any of the app's sources, and so has its engines. */
 export async function openEnginePage() {
 	const server = await createServer({
-		server: { port: 0, hmr: false, watch: null },
+		server: { port: 0, hmr: false, watch: null, ws: false },
 	});
 	await server.listen();
 	const browser = await chromium.launch({ executablePath: findChromium() });

@@ -1,15 +1,15 @@
-// Writes the catalog of fonts for texts, with a sample of each:
-// `node content/fonts/makeCatalog.mjs`, after makeFonts.py.
-import { mkdirSync, readFileSync, rmSync, writeFileSync } from "node:fs";
+// Writes the catalog of fonts for texts, with a sample of each that is new, or named:
+// `node content/fonts/makeCatalog.mjs [font …]`, after makeFonts.py.
+import { readFileSync, writeFileSync } from "node:fs";
 import { chromium } from "playwright";
 import { findChromium } from "../../scripts/chromium.mjs";
+import { openTiles } from "../previews/tiles.mjs";
 
 const folder = "content/shipped/packages/gui_editor/assets/text_overlay";
 const sections = JSON.parse(
 	readFileSync(`${import.meta.dirname}/fonts.json`, "utf8"),
 );
-rmSync(`${folder}/samples`, { recursive: true, force: true });
-mkdirSync(`${folder}/samples`);
+const samples = openTiles(`${folder}/samples`, process.argv.slice(2));
 
 const browser = await chromium.launch({ executablePath: findChromium() });
 const page = await browser.newPage();
@@ -25,12 +25,11 @@ const catalog = { updatedAt: "2026-12-30T00:00:00Z" };
 for (const [name, fonts] of Object.entries(sections)) {
 	const data = {};
 	for (const [family, { sample = "Aa" }] of Object.entries(fonts)) {
-		const font = readFileSync(`${folder}/fonts/${family}.ttf`, "base64");
-		const picture = await page.evaluate(drawSample, { family, font, sample });
-		writeFileSync(
-			`${folder}/samples/${family}.webp`,
-			Buffer.from(picture, "base64"),
-		);
+		if (samples.lacks(family)) {
+			const font = readFileSync(`${folder}/fonts/${family}.ttf`, "base64");
+			const picture = await page.evaluate(drawSample, { family, font, sample });
+			samples.write(family, Buffer.from(picture, "base64"));
+		}
 		data[`samples/${family}.webp`] = {
 			name: { en: titleOf(family) },
 			attachments: [`font:${family}`],
@@ -38,6 +37,7 @@ for (const [name, fonts] of Object.entries(sections)) {
 	}
 	catalog[name] = { metadata: { title: { en: name } }, data };
 }
+samples.close();
 writeFileSync(
 	`${folder}/config.json`,
 	`${JSON.stringify(catalog, null, "\t")}\n`,

@@ -1,7 +1,9 @@
-// Writes the catalog of make-up and draws what its tiles show: `node content/makeUp/makeCatalog.mjs`.
+// Writes the catalog of make-up and draws the tiles of what is new, or named:
+// `node content/makeUp/makeCatalog.mjs [look …]`.
 // Needs Debian's package tools and its network.
-import { mkdirSync, rmSync, writeFileSync } from "node:fs";
+import { writeFileSync } from "node:fs";
 import { openStudio } from "../previews/studio.mjs";
+import { openTiles } from "../previews/tiles.mjs";
 
 const folder = "packages/gui_editor/assets/makeup";
 const previews = `content/shipped/${folder}/previews`;
@@ -14,10 +16,10 @@ const { items, drawn } = await studio.page.evaluate(async (size) => {
 	return { items: makeUpItems, drawn };
 }, 160);
 await studio.close();
-rmSync(previews, { recursive: true, force: true });
-mkdirSync(previews, { recursive: true });
+const tiles = openTiles(previews, process.argv.slice(2));
 for (const [id, picture] of Object.entries(drawn))
-	writeFileSync(`${previews}/${id}.webp`, Buffer.from(picture, "base64"));
+	if (tiles.lacks(id)) tiles.write(id, Buffer.from(picture, "base64"));
+tiles.close();
 
 const sections = Object.entries(items).map(([section, items]) => {
 	const data = Object.entries(items).map(([id, { name }]) => [

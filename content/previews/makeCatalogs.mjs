@@ -3,14 +3,7 @@
 // [look …]` makes these looks again, and those that are new; "all" draws all again. Files of
 // looks that are offered no more stay, for the films that have them. Needs Debian's package
 // tools and its network.
-import {
-	existsSync,
-	mkdirSync,
-	readdirSync,
-	readFileSync,
-	rmSync,
-	writeFileSync,
-} from "node:fs";
+import { existsSync, readFileSync, writeFileSync } from "node:fs";
 import { basename } from "node:path";
 import { animationSections } from "../animations/animations.mjs";
 import { effectSections } from "../effects/effects.mjs";
@@ -24,6 +17,7 @@ import { transitionSections } from "../transitions/transitions.mjs";
 import { writeTransition } from "../transitions/writeTransition.mjs";
 import { animatedWebp } from "./animatedWebp.mjs";
 import { openStudio } from "./studio.mjs";
+import { openTiles } from "./tiles.mjs";
 
 const shipped = "content/shipped/";
 const video = "packages/gui_editor_video/assets";
@@ -113,16 +107,13 @@ await studio?.close();
 async function drawPreviews(catalog) {
 	const { kind, folder, sections } = catalog;
 	const previews = `${shipped}${folder}/previews`;
-	mkdirSync(previews, { recursive: true });
-	const left = new Set(readdirSync(previews));
+	const tiles = openTiles(previews, again);
 	for (const [section, items] of Object.entries(sections))
 		for (const [id, item] of Object.entries(items)) {
-			const path = `${previews}/${id}.webp`;
 			const source = `${shipped}${folder}/${catalog.file(id)}`;
 			if (!existsSync(source) || again.includes(id))
 				catalog.write?.(source, item);
-			const isKnown = !left.delete(`${id}.webp`) || !again.includes("all");
-			if (existsSync(path) && isKnown && !again.includes(id)) continue;
+			if (!tiles.lacks(id)) continue;
 			const timed = catalog.moments(item);
 			studio ??= await openStudio();
 			const frames = await studio.draw({
@@ -138,12 +129,12 @@ async function drawPreviews(catalog) {
 				times: timed.map(([time]) => time),
 			});
 			const seconds = timed.map(([, seconds]) => seconds);
-			writeFileSync(
-				path,
+			tiles.write(
+				id,
 				frames.length > 1 ? animatedWebp(frames, size, seconds) : frames[0],
 			);
 		}
-	for (const file of left) rmSync(`${previews}/${file}`);
+	tiles.close();
 }
 
 function writeCatalog({ folder, file, sections, others }) {

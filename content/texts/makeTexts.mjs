@@ -1,9 +1,10 @@
-// Writes the animated texts that the app ships, and the catalog with their previews:
-// `node content/texts/makeTexts.mjs`, or only one of the catalogs by its name. The designs are
-// in designs.mjs and captions.mjs; the engine puts the user's words and font into them.
-import { mkdirSync, rmSync, writeFileSync } from "node:fs";
+// Writes the animated texts that the app ships and their catalogs, and draws the tiles of those
+// that are new, or named: `node content/texts/makeTexts.mjs [design …]`. The designs are in
+// designs.mjs and captions.mjs; the engine puts the user's words and font into them.
+import { mkdirSync, writeFileSync } from "node:fs";
 import { openEnginePage } from "../enginePage.mjs";
 import { animatedWebp } from "../previews/animatedWebp.mjs";
+import { openTiles } from "../previews/tiles.mjs";
 import { animationOf, previewOf } from "./animationOf.mjs";
 import { captions } from "./captions.mjs";
 import { designs } from "./designs.mjs";
@@ -21,8 +22,6 @@ const catalogs = {
 	},
 };
 
-const { page, close } = await openEnginePage();
-
 const size = 144;
 const framesPerSecond = 12;
 
@@ -35,44 +34,47 @@ const titleOf = (name) =>
 			at ? ` ${letter.toLowerCase()}` : letter,
 		);
 
-async function makeCatalog(name, { designs, movingSec, restSec, wordTimes }) {
+/** How the words come, in motion. */
+async function drawTile(name, design, { movingSec, restSec, wordTimes }) {
+	engine ??= await openEnginePage();
+	const frames = await engine.page.evaluate(
+		async (preview) => {
+			const { drawPreview } = await import("/content/texts/drawText.ts");
+			return drawPreview(preview);
+		},
+		{
+			animation: previewOf(name, design),
+			words: design.words ? "Hey\nyou" : "Hey you",
+			wordTimes,
+			times: Array.from(
+				{ length: movingSec * framesPerSecond },
+				(_, i) => i / framesPerSecond,
+			),
+			size,
+		},
+	);
+	const pictures = frames.map((frame) => Buffer.from(frame, "base64"));
+	return animatedWebp(
+		pictures,
+		size,
+		pictures.map((_, i) =>
+			i < pictures.length - 1 ? 1 / framesPerSecond : restSec,
+		),
+	);
+}
+
+async function makeCatalog(name, kind) {
 	const catalog = `packages/gui_editor_video/assets/${name}`;
 	const folder = name === "text_styles" ? texts : `${texts}/captions`;
 	// Texts that are offered no more stay, for the films that have them.
 	mkdirSync(shipped + folder, { recursive: true });
-	rmSync(`${shipped}${catalog}/previews`, { recursive: true, force: true });
-	mkdirSync(`${shipped}${catalog}/previews`, { recursive: true });
+	const tiles = openTiles(`${shipped}${catalog}/previews`, again);
 	const data = {};
-	for (const [name, design] of Object.entries(designs)) {
+	for (const [name, design] of Object.entries(kind.designs)) {
 		const file = `${folder}/${name}.json`;
 		writeFileSync(shipped + file, JSON.stringify(animationOf(name, design)));
-		const frames = await page.evaluate(
-			async (preview) => {
-				const { drawPreview } = await import("/content/texts/drawText.ts");
-				return drawPreview(preview);
-			},
-			{
-				animation: previewOf(name, design),
-				words: design.words ? "Hey\nyou" : "Hey you",
-				wordTimes,
-				times: Array.from(
-					{ length: movingSec * framesPerSecond },
-					(_, i) => i / framesPerSecond,
-				),
-				size,
-			},
-		);
-		const pictures = frames.map((frame) => Buffer.from(frame, "base64"));
-		writeFileSync(
-			`${shipped}${catalog}/previews/${name}.webp`,
-			animatedWebp(
-				pictures,
-				size,
-				pictures.map((_, i) =>
-					i < pictures.length - 1 ? 1 / framesPerSecond : restSec,
-				),
-			),
-		);
+		if (tiles.lacks(name))
+			tiles.write(name, await drawTile(name, design, kind));
 		data[`previews/${name}.webp`] = {
 			name: { en: design.title ?? titleOf(name) },
 			// Its font comes with it, so that nobody sees the words in another one first.
@@ -85,13 +87,15 @@ async function makeCatalog(name, { designs, movingSec, restSec, wordTimes }) {
 			],
 		};
 	}
+	tiles.close();
 	writeFileSync(
 		`${shipped}${catalog}/config.json`,
 		`${JSON.stringify({ updatedAt: "2026-12-30T00:00:00Z", All: { metadata: {}, data } }, null, "\t")}\n`,
 	);
 }
 
-const wanted = process.argv.slice(2);
+const again = process.argv.slice(2);
+let engine;
 for (const [name, kind] of Object.entries(catalogs))
-	if (!wanted.length || wanted.includes(name)) await makeCatalog(name, kind);
-await close();
+	await makeCatalog(name, kind);
+await engine?.close();
