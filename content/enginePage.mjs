@@ -5,7 +5,7 @@ import { findChromium } from "../scripts/chromium.mjs";
 /** An empty page in a browser that imports any of the app's sources, and so has its engines. */
 export async function openEnginePage() {
 	const server = await createServer({
-		server: { port: 0, hmr: false, watch: null, ws: false },
+		server: { port: 0, hmr: false, watch: null },
 	});
 	await server.listen();
 	const browser = await chromium.launch({ executablePath: findChromium() });
@@ -13,7 +13,9 @@ export async function openEnginePage() {
 	page.on("pageerror", (error) => console.error(error));
 	page.on("console", (message) => {
 		const text = message.text();
-		if (message.type() === "error" || text.includes("shader"))
+		const isWrong = message.type() === "error" || text.includes("shader");
+		// Vite's own script misses the news of changes, of which there are none.
+		if (isWrong && !message.location().url.includes("/@vite/"))
 			console.error(text);
 	});
 	await page.route("**/blank", (route) =>
