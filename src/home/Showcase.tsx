@@ -9,7 +9,7 @@ import styles from "./Showcase.module.css";
 
 interface ShowcaseProps {
 	title: string;
-	subtitle: string;
+	subtitle?: string;
 	films: readonly ToolFilm[];
 }
 
@@ -24,7 +24,7 @@ export function Showcase({ title, subtitle, films }: ShowcaseProps) {
 		<section className={styles.showcase} aria-label={title}>
 			<header>
 				<h2>{title}</h2>
-				<p>{subtitle}</p>
+				{subtitle && <p>{subtitle}</p>}
 				{first && (
 					<Button size="large" onClick={() => tryTool(first.tool)}>
 						{appStrings.tryNow}

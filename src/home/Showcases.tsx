@@ -22,7 +22,12 @@ export function Showcases() {
 			{renewing.length > 0 && (
 				<Showcase
 					title={appStrings.homeRenewSection}
-					subtitle={appStrings.homeRenewSubtitle}
+					// It names all of them.
+					subtitle={
+						renewing.length === renewingFilms.length
+							? appStrings.homeRenewSubtitle
+							: undefined
+					}
 					films={renewing}
 				/>
 			)}
