@@ -1,6 +1,9 @@
 import { chromium } from "playwright";
 import { createServer } from "vite";
 import { findChromium } from "../scripts/chromium.mjs";
+import { goOnWithCurrentNode } from "../scripts/currentNode.mjs";
+
+goOnWithCurrentNode();
 
 /** An empty page in a browser that imports any of the app's sources, and so has its engines. */
 export async function openEnginePage() {

@@ -55,18 +55,28 @@ function fetchNode() {
 	return join(kept, program);
 }
 
+const link = join(root, "node_modules", ".bin", "node");
+
 /**
  * Where this Node is too old, a current one takes its place for all that npm and
  * npx run in this project: they look into this folder first.
  */
 export function ensureCurrentNode() {
-	if (isCurrent()) return;
-	const link = join(root, "node_modules", ".bin", "node");
-	if (existsSync(link)) return;
+	if (isCurrent() || existsSync(link)) return;
 	const program = fetchNode();
 	mkdirSync(dirname(link), { recursive: true });
 	rmSync(link, { force: true });
 	symlinkSync(program, link);
+}
+
+/** Lets a current one run this program from its beginning, where that was started by hand with an older one. */
+export function goOnWithCurrentNode() {
+	if (isCurrent()) return;
+	ensureCurrentNode();
+	const { status } = spawnSync(link, process.argv.slice(1), {
+		stdio: "inherit",
+	});
+	process.exit(status ?? 1);
 }
 
 if (process.argv[1] === fileURLToPath(import.meta.url)) ensureCurrentNode();
