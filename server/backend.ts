@@ -23,7 +23,7 @@ import { OwnCare } from "./database/ownCare.ts";
 import { updateTables } from "./database/updateTables.ts";
 import { type LiveDocument, LiveDocuments } from "./documents/liveDocuments.ts";
 import { checkRoom } from "./files/diskRoom.ts";
-import { openFileStore } from "./files/fileStore.ts";
+import { openFileStore } from "./files/openFileStore.ts";
 import { PeoplesFiles } from "./files/peoplesFiles.ts";
 import { GifService } from "./gifs/gifService.ts";
 import { Jobs } from "./jobs/jobs.ts";

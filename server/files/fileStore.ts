@@ -1,8 +1,3 @@
-import { join } from "node:path";
-import type { Settings } from "../settings.ts";
-import { FolderStore } from "./folderStore.ts";
-import { S3Store } from "./s3Store.ts";
-
 /** How long an address works where one file can be read. */
 export const addressLifeSec = 2 * 3600;
 /** And one where a part can be put: so long the room for it is held. Phones ask for new ones. */
@@ -37,14 +32,4 @@ export interface FileStore {
 	check(): Promise<void>;
 	/** Fails when pages at this address can't send files there, nor fetch them. */
 	checkPages?(address: string): Promise<void>;
-}
-
-export function openFileStore({
-	bucket,
-	folder,
-	secret,
-}: Settings): FileStore & Partial<Pick<FolderStore, "answer">> {
-	return bucket
-		? new S3Store(bucket)
-		: new FolderStore(join(folder, "files"), secret);
 }

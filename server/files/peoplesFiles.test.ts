@@ -20,8 +20,8 @@ import {
 	upload,
 	type Visitor,
 } from "../testing/testVisitor.ts";
-import { openFileStore } from "./fileStore.ts";
 import { FileWaste } from "./fileWaste.ts";
+import { openFileStore } from "./openFileStore.ts";
 import { ClosedToPagesError, S3Store } from "./s3Store.ts";
 
 describe.each(surroundings)("with %s", (around) => {

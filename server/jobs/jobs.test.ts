@@ -7,7 +7,7 @@ import { sql } from "kysely";
 import { afterAll, beforeAll, describe, expect, test, vi } from "vitest";
 import { type JobNews, jobStatus } from "../../protocol/jobs.ts";
 import { film } from "../../test/film.ts";
-import { openFileStore } from "../files/fileStore.ts";
+import { openFileStore } from "../files/openFileStore.ts";
 import { PeoplesFiles } from "../files/peoplesFiles.ts";
 import { readSettings } from "../settings.ts";
 import type { Store } from "../store/store.ts";
