@@ -1,4 +1,4 @@
-import { findCameraPath } from "../src/editor/video/clipJobs/cameraPath.ts";
+import { findCameraPath } from "../src/editor/video/clipJobs/byPhone/cameraPath.ts";
 import {
 	loadLocalFiles,
 	writeLocalFile,

@@ -5,8 +5,8 @@ import {
 import { beginPhotoProject } from "../../editor/photo/session/beginPhotoProject.ts";
 import { PhotoHistory } from "../../editor/photo/session/photoHistory.ts";
 import { workFolder } from "../../editor/photo/session/restPhoto.ts";
-import { makeVersion } from "../../editor/video/clipJobs/makeVersion.ts";
-import { keepPlainMedia } from "../../editor/video/clipJobs/plainMedia.ts";
+import { makeVersion } from "../../editor/video/clipJobs/byPhone/makeVersion.ts";
+import { keepPlainMedia } from "../../editor/video/clipJobs/byPhone/plainMedia.ts";
 import { createVideoProject } from "../../editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
 import type {

@@ -7,7 +7,7 @@ export function goOnWithJobs(): void {
 	for (const kind of ["clip", "captions"] as const)
 		registerJobOwner(kind, async () => {
 			const { placeInClosedFilm } = await import(
-				"../../editor/video/clipJobs/placeInClosedFilm.ts"
+				"../../editor/video/clipJobs/byServer/placeInClosedFilm.ts"
 			);
 			return placeInClosedFilm;
 		});

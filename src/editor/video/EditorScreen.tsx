@@ -10,7 +10,7 @@ import { JobsOfEditor } from "../jobs/JobsOfEditor.tsx";
 import { UnopenedProject } from "../UnopenedProject.tsx";
 import { useOpenProject } from "../useOpenProject.ts";
 import { ControlBar } from "./ControlBar.tsx";
-import { followClipJobs } from "./clipJobs/followClipJobs.ts";
+import { followClipJobs } from "./clipJobs/byServer/followClipJobs.ts";
 import { resumeJobs } from "./clipJobs/resumeJobs.ts";
 import { exportFilm } from "./export/exportFilm.tsx";
 import { takeWantedFilm } from "./export/wantedFilm.ts";

@@ -3,7 +3,7 @@ import { EditorFrame } from "../../editor/EditorFrame.tsx";
 import { JobsOfEditor } from "../../editor/jobs/JobsOfEditor.tsx";
 import { UnopenedProject } from "../../editor/UnopenedProject.tsx";
 import { useOpenProject } from "../../editor/useOpenProject.ts";
-import { followClipJobs } from "../../editor/video/clipJobs/followClipJobs.ts";
+import { followClipJobs } from "../../editor/video/clipJobs/byServer/followClipJobs.ts";
 import { resumeJobs } from "../../editor/video/clipJobs/resumeJobs.ts";
 import { exportFilm } from "../../editor/video/export/exportFilm.tsx";
 import { takeWantedFilm } from "../../editor/video/export/wantedFilm.ts";

@@ -1,5 +1,5 @@
+import { restyleClip } from "../../editor/video/clipJobs/byPhone/restyleClip.ts";
 import { notePendingJob } from "../../editor/video/clipJobs/pendingJobs.ts";
-import { restyleClip } from "../../editor/video/clipJobs/restyleClip.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { aiPlacesOf, toBeDrawn } from "./aiPlaces.ts";
 import { logTemplateFailure } from "./applyRecord.ts";

@@ -1,4 +1,4 @@
-import { sentPart } from "../../editor/video/clipJobs/sentPart.ts";
+import { sentPart } from "../../editor/video/clipJobs/byServer/sentPart.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
 import { startJob } from "../../jobs/startJob.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";

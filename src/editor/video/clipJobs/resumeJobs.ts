@@ -9,15 +9,15 @@ import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { ItemFiles } from "../sync/itemFiles.ts";
-import { deNoiseAudio } from "./deNoiseAudio.ts";
+import { deNoiseAudio } from "./byPhone/deNoiseAudio.ts";
+import { restyleClip } from "./byPhone/restyleClip.ts";
+import { stabilizeVideo } from "./byPhone/stabilizeVideo.ts";
+import { surroundClip } from "./byServer/surroundClip.ts";
 import {
 	forgetPendingJob,
 	type PendingJob,
 	pendingJobs,
 } from "./pendingJobs.ts";
-import { restyleClip } from "./restyleClip.ts";
-import { stabilizeVideo } from "./stabilizeVideo.ts";
-import { surroundClip } from "./surroundClip.ts";
 
 type Resume = (session: EditorSession, job: PendingJob) => Promise<unknown>;
 

@@ -1,5 +1,5 @@
 import { handleProcessUiError } from "../../../ui/process/processUi.ts";
-import { startClipJob } from "../clipJobs/startClipJob.ts";
+import { startClipJob } from "../clipJobs/byServer/startClipJob.ts";
 import type { ActionTool } from "./tool.ts";
 
 /** Twice as many as this are about what a phone's screen shows. */

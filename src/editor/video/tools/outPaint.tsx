@@ -8,7 +8,7 @@ import { useExpansion } from "../../expand/useExpansion.tsx";
 import { OnPicture } from "../../tools/OnPicture.tsx";
 import { usePriceOfKeeping } from "../../tools/usePriceOfKeeping.ts";
 import { useWhenKept } from "../../tools/useWhenKept.ts";
-import { askForSurroundings } from "../clipJobs/askForSurroundings.ts";
+import { askForSurroundings } from "../clipJobs/byServer/askForSurroundings.ts";
 import { standingOf } from "../timeline/canvas/clipStanding.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { ClipInSight } from "./eraser/ClipInSight.tsx";

@@ -4,7 +4,10 @@ import { ValueNotifier } from "../../../platform/notifier.ts";
 import { SliderRow } from "../../../ui/components/SliderRow.tsx";
 import { amount } from "../../../ui/valueRange.ts";
 import { useWhenKept } from "../../tools/useWhenKept.ts";
-import { stabilizeVideo, usualStrength } from "../clipJobs/stabilizeVideo.ts";
+import {
+	stabilizeVideo,
+	usualStrength,
+} from "../clipJobs/byPhone/stabilizeVideo.ts";
 import { useEditorSession } from "../useEditorSession.ts";
 import { useClipInSight } from "./controls/clipInSight.tsx";
 import type { PanelTool } from "./tool.ts";

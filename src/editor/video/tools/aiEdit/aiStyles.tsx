@@ -13,9 +13,9 @@ import {
 } from "../../../../media/style/restyleMedia.ts";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
+import { drawnMediaOf, plainAgain } from "../../clipJobs/byPhone/plainMedia.ts";
+import { restyleClip } from "../../clipJobs/byPhone/restyleClip.ts";
 import type { ClipStyle } from "../../clipJobs/pendingJobs.ts";
-import { drawnMediaOf, plainAgain } from "../../clipJobs/plainMedia.ts";
-import { restyleClip } from "../../clipJobs/restyleClip.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import type { PanelTool } from "../tool.ts";
 

@@ -1,4 +1,4 @@
-import { longestAskedSec } from "../../clipJobs/longestAskedSec.ts";
+import { longestAskedSec } from "../../clipJobs/byServer/longestAskedSec.ts";
 import type { PanelTool } from "../tool.ts";
 import { ClipWork } from "./clipWork.tsx";
 

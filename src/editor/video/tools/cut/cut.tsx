@@ -18,7 +18,7 @@ import {
 import { ColorStrip } from "../../../tools/ColorStrip.tsx";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
-import { pictureInSight } from "../../clipJobs/pictureInSight.ts";
+import { pictureInSight } from "../../clipJobs/byPhone/pictureInSight.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useClipRange } from "../controls/useClipRange.tsx";

@@ -5,7 +5,7 @@ import { findItem } from "../../../../project/projectDocument.ts";
 import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
-import { changePictures } from "../../clipJobs/changePictures.ts";
+import { changePictures } from "../../clipJobs/byPhone/changePictures.ts";
 import { sayWhereToLook } from "../../clipJobs/sayWhereToLook.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { GreenRoom } from "./greenRoom.ts";

@@ -4,7 +4,7 @@ import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import type { AreaAround } from "../../../expand/beyondSides.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
-import { followPictureInSight } from "../../clipJobs/pictureInSight.ts";
+import { followPictureInSight } from "../../clipJobs/byPhone/pictureInSight.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import styles from "./ClipInSight.module.css";
 

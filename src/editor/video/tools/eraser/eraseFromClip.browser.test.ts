@@ -10,7 +10,7 @@ import {
 import { setProcessingPixelBudget } from "../../../../project/clips/videoInfo.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { currentToast } from "../../../../ui/overlay/toasts.ts";
-import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { clipPictureAt } from "../../clipJobs/byPhone/changePictures.ts";
 import { createVideoProject } from "../../session/createVideoProject.ts";
 import { EditorSession } from "../../session/editorSession.ts";
 import { eraseFromClip } from "./eraseFromClip.ts";

@@ -9,7 +9,7 @@ import { showErrorToast } from "../../../../ui/overlay/toasts.ts";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { peopleIn } from "../../../mask/peopleIn.ts";
-import { changePictures } from "../../clipJobs/changePictures.ts";
+import { changePictures } from "../../clipJobs/byPhone/changePictures.ts";
 import { sayWhereToLook } from "../../clipJobs/sayWhereToLook.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { type FacesAt, facesInClip } from "./facesInClip.ts";

@@ -9,7 +9,7 @@ import { openLocalFile } from "../../../../platform/files/localFiles.ts";
 import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import type { JobControl } from "../../../jobs/editorJobs.ts";
-import type { VersionMedia } from "../../clipJobs/makeVersion.ts";
+import type { VersionMedia } from "../../clipJobs/byPhone/makeVersion.ts";
 import { facesKey, followedFaces } from "../../faces/knownFaces.ts";
 import { steadyMove } from "../../faces/movedFaces.ts";
 import { reframed } from "../../timeline/canvas/reframed.ts";

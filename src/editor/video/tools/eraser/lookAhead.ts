@@ -5,7 +5,7 @@ import { loadSteadying } from "../../../../project/clips/steadyingFile.ts";
 import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import type { JobControl } from "../../../jobs/editorJobs.ts";
-import type { VersionMedia } from "../../clipJobs/makeVersion.ts";
+import type { VersionMedia } from "../../clipJobs/byPhone/makeVersion.ts";
 
 /** Has an eraser look at the part of a film in which something shall go. */
 export async function lookAhead(

@@ -15,7 +15,7 @@ import { LayerHost } from "../../../../ui/overlay/LayerHost.tsx";
 import { currentToast } from "../../../../ui/overlay/toasts.ts";
 import { Mask } from "../../../mask/mask.ts";
 import { TappedTexts } from "../../../mask/tappedTexts.ts";
-import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { clipPictureAt } from "../../clipJobs/byPhone/changePictures.ts";
 import { createVideoProject } from "../../session/createVideoProject.ts";
 import { EditorSession } from "../../session/editorSession.ts";
 import { eraseFromClip } from "./eraseFromClip.ts";

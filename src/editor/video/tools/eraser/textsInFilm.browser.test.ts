@@ -8,7 +8,7 @@ import {
 } from "../../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../../project/clips/videoInfo.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { clipPictureAt } from "../../clipJobs/byPhone/changePictures.ts";
 import { createVideoProject } from "../../session/createVideoProject.ts";
 import { EditorSession } from "../../session/editorSession.ts";
 import { textsInFilm } from "./textsInFilm.ts";

@@ -6,7 +6,7 @@ import {
 import type { OnLoading } from "../../../../../engine/models/models.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { clipPictureAt } from "../../clipJobs/byPhone/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 
 /** When else a film is looked at, in seconds from the picture that is seen. */

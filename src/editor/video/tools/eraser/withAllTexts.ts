@@ -1,5 +1,5 @@
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { clipPictureAt } from "../../clipJobs/changePictures.ts";
+import { clipPictureAt } from "../../clipJobs/byPhone/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import type { FilmText } from "./textsInFilm.ts";
 

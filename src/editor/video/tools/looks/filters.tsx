@@ -3,7 +3,7 @@ import {
 	FilteredPicture,
 	OwnPictureTiles,
 } from "../../../looks/OwnPictureTiles.tsx";
-import { smallPictureInSight } from "../../clipJobs/pictureInSight.ts";
+import { smallPictureInSight } from "../../clipJobs/byPhone/pictureInSight.ts";
 import { addFilterClip } from "../../timeline/edits/addFilter.ts";
 import { trackCatalogs } from "../../trackCatalogs.ts";
 import type { LookKind } from "../../trials/lookTrial.ts";

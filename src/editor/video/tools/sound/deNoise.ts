@@ -1,5 +1,5 @@
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
-import { deNoiseAudio } from "../../clipJobs/deNoiseAudio.ts";
+import { deNoiseAudio } from "../../clipJobs/byPhone/deNoiseAudio.ts";
 import type { ActionTool } from "../tool.ts";
 
 /** Leaves of a clip's sound what voices say. */

@@ -1,7 +1,7 @@
 import { expect, test, vi } from "vitest";
-import { ValueNotifier } from "../../../platform/notifier.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { item } from "../timeline/timelineFixtures.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { item } from "../../timeline/timelineFixtures.ts";
 import { followPictureInSight } from "./pictureInSight.ts";
 
 test("shows where the playhead has come to meanwhile, until it ends", async () => {

@@ -1,10 +1,10 @@
-import { startJob } from "../../../jobs/startJob.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { findItem } from "../../../project/projectDocument.ts";
-import { UserMessageError } from "../../../ui/process/uiErrors.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { isAtServer } from "./isAtServer.ts";
+import { startJob } from "../../../../jobs/startJob.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { isAtServer } from "../isAtServer.ts";
 import { sentPart } from "./sentPart.ts";
 
 const route = "/video/captions";

@@ -1,20 +1,20 @@
 import { beforeAll, beforeEach, expect, test } from "vitest";
-import type { FilmPart } from "../../../jobs/appJob.ts";
+import type { FilmPart } from "../../../../jobs/appJob.ts";
 import {
 	copyLocalFile,
 	loadLocalFiles,
 	openLocalFile,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
-import { changeItem } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { RecordingEngine } from "../film/recordingEngine.testing.ts";
-import { createVideoProject } from "../session/createVideoProject.ts";
-import { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { trimItemEnd, trimItemStart } from "../timeline/edits/trimItem.ts";
-import { partInUse } from "../timeline/times/filmPart.ts";
+} from "../../../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../../../project/clips/videoInfo.ts";
+import { changeItem } from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { RecordingEngine } from "../../film/recordingEngine.testing.ts";
+import { createVideoProject } from "../../session/createVideoProject.ts";
+import { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { trimItemEnd, trimItemStart } from "../../timeline/edits/trimItem.ts";
+import { partInUse } from "../../timeline/times/filmPart.ts";
 import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
 
 const engine = new RecordingEngine();

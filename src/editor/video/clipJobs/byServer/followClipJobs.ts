@@ -1,13 +1,13 @@
-import type { JobOwner } from "../../../jobs/appJob.ts";
-import { takeResults } from "../../../jobs/openProjects.ts";
-import { changeJob, storedJobs } from "../../../jobs/storedJobs.ts";
-import { areCaptions } from "../../../project/captions.ts";
-import { faceBlurConfigOf } from "../../../project/clips/faceBlurConfig.ts";
-import { findItem } from "../../../project/projectDocument.ts";
-import { handleProcessUiError } from "../../../ui/process/processUi.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { Pieces } from "./clipPieces.ts";
+import type { JobOwner } from "../../../../jobs/appJob.ts";
+import { takeResults } from "../../../../jobs/openProjects.ts";
+import { changeJob, storedJobs } from "../../../../jobs/storedJobs.ts";
+import { areCaptions } from "../../../../project/captions.ts";
+import { faceBlurConfigOf } from "../../../../project/clips/faceBlurConfig.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { Pieces } from "../clipPieces.ts";
 import { type CaptionsJob, speechOf } from "./placeCaptions.ts";
 import { placeFilmResult } from "./placeFilmResult.ts";
 import {

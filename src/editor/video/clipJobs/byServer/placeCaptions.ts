@@ -1,22 +1,22 @@
-import type { AppJob, JobInput, JobOwner } from "../../../jobs/appJob.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
+import type { AppJob, JobInput, JobOwner } from "../../../../jobs/appJob.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import {
 	copyLocalFile,
 	localContentOf,
 	openLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { areCaptions } from "../../../project/captions.ts";
-import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
-import type { ProjectState } from "../../../project/projectDocument.ts";
-import { effectContents } from "../../looks/effectContents.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { animationAspect } from "../timeline/canvas/animationAspect.ts";
+} from "../../../../platform/files/localFiles.ts";
+import { areCaptions } from "../../../../project/captions.ts";
+import { clipVersionFolder } from "../../../../project/clips/clipFiles.ts";
+import type { ProjectState } from "../../../../project/projectDocument.ts";
+import { effectContents } from "../../../looks/effectContents.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { animationAspect } from "../../timeline/canvas/animationAspect.ts";
 import {
 	type HeardCaption,
 	heardCaptionsIn,
-} from "../timeline/captions/heardCaptions.ts";
-import { withCaptions } from "../timeline/captions/withCaptions.ts";
-import { type FilmSteps, nearestStep } from "./filmSteps.ts";
+} from "../../timeline/captions/heardCaptions.ts";
+import { withCaptions } from "../../timeline/captions/withCaptions.ts";
+import { type FilmSteps, nearestStep } from "../filmSteps.ts";
 import { HeardFilm } from "./heardFilm.ts";
 
 /** What is said in a clip, for its captions. */

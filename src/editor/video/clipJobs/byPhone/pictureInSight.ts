@@ -1,9 +1,9 @@
-import { logError } from "../../../platform/log/appLog.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { pictureStanding } from "../../../ui/standing.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { standingOf } from "../timeline/canvas/clipStanding.ts";
-import { videoClipAtTime } from "../timeline/tracks/mainTrack.ts";
+import { logError } from "../../../../platform/log/appLog.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { pictureStanding } from "../../../../ui/standing.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { standingOf } from "../../timeline/canvas/clipStanding.ts";
+import { videoClipAtTime } from "../../timeline/tracks/mainTrack.ts";
 import { clipPictureAt } from "./changePictures.ts";
 
 /** For tiles. */

@@ -1,10 +1,10 @@
-import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
-import { readUpright } from "../../../../engine/photo/file/readPhoto.ts";
-import { repaint } from "../../../../engine/photo/retouch/repaint.ts";
+import { pictureFile } from "../../../../../engine/media/pictures/pictureFile.ts";
+import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
+import { repaint } from "../../../../../engine/photo/retouch/repaint.ts";
 import {
 	openLocalFile,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
+} from "../../../../platform/files/localFiles.ts";
 
 /** Gives a photo the colours of a painted one, and nothing else of it. */
 export async function lendColors(

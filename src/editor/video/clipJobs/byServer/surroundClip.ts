@@ -1,26 +1,26 @@
-import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
-import { readUpright } from "../../../../engine/photo/file/readPhoto.ts";
+import { pictureFile } from "../../../../../engine/media/pictures/pictureFile.ts";
+import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
 import {
 	drawWithin,
 	sizeWithin,
-} from "../../../../engine/versions/surroundings.ts";
-import type { AppJob } from "../../../jobs/appJob.ts";
-import { noteEnd } from "../../../jobs/jobEnds.ts";
-import { savedResultPath } from "../../../jobs/resultToolKind.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { startVersionMaker } from "../../../native/versionMaker.ts";
+} from "../../../../../engine/versions/surroundings.ts";
+import type { AppJob } from "../../../../jobs/appJob.ts";
+import { noteEnd } from "../../../../jobs/jobEnds.ts";
+import { savedResultPath } from "../../../../jobs/resultToolKind.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { startVersionMaker } from "../../../../native/versionMaker.ts";
 import {
 	copyLocalFile,
 	deleteLocalFile,
 	openLocalFile,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
-import { isPicture } from "../../../project/timelineItem.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import type { FilmSteps } from "./filmSteps.ts";
-import { makeVersion, type VersionMedia } from "./makeVersion.ts";
-import { notePendingJob, type PendingJob } from "./pendingJobs.ts";
+} from "../../../../platform/files/localFiles.ts";
+import { loadSteadying } from "../../../../project/clips/steadyingFile.ts";
+import { isPicture } from "../../../../project/timelineItem.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { makeVersion, type VersionMedia } from "../byPhone/makeVersion.ts";
+import type { FilmSteps } from "../filmSteps.ts";
+import { notePendingJob, type PendingJob } from "../pendingJobs.ts";
 import type { ClipJob } from "./placeClipResult.ts";
 
 /** As large as every phone can draw them. */

@@ -1,6 +1,6 @@
-import type { AppJob } from "../../../jobs/appJob.ts";
-import { logError } from "../../../platform/log/appLog.ts";
-import type { FilmSteps } from "./filmSteps.ts";
+import type { AppJob } from "../../../../jobs/appJob.ts";
+import { logError } from "../../../../platform/log/appLog.ts";
+import type { FilmSteps } from "../filmSteps.ts";
 import { type CaptionsJob, placeCaptions } from "./placeCaptions.ts";
 import { type ClipJob, placeClipResult } from "./placeClipResult.ts";
 import { isAroundClip, noteSurroundings } from "./surroundClip.ts";

@@ -1,16 +1,16 @@
 import { expect, test } from "vitest";
-import type { VideoInfo } from "../../../project/clips/videoInfo.ts";
+import type { VideoInfo } from "../../../../project/clips/videoInfo.ts";
 import {
 	type ProjectDocument,
 	type ProjectState,
 	snapshotProjectDocument,
-} from "../../../project/projectDocument.ts";
-import { adoptVersion } from "../timeline/edits/adoptVersion.ts";
-import { cutAround } from "../timeline/edits/cutAround.ts";
-import { deleteItem } from "../timeline/edits/deleteItem.ts";
-import { replaceMedia } from "../timeline/edits/replaceMedia.ts";
-import { trimItemStart } from "../timeline/edits/trimItem.ts";
-import { item, project, view } from "../timeline/timelineFixtures.ts";
+} from "../../../../project/projectDocument.ts";
+import { adoptVersion } from "../../timeline/edits/adoptVersion.ts";
+import { cutAround } from "../../timeline/edits/cutAround.ts";
+import { deleteItem } from "../../timeline/edits/deleteItem.ts";
+import { replaceMedia } from "../../timeline/edits/replaceMedia.ts";
+import { trimItemStart } from "../../timeline/edits/trimItem.ts";
+import { item, project, view } from "../../timeline/timelineFixtures.ts";
 import { HeardFilm } from "./heardFilm.ts";
 
 const film = project({

@@ -1,33 +1,33 @@
-import type { AppJob, JobInput, JobOwner } from "../../../jobs/appJob.ts";
-import { savedResultPath } from "../../../jobs/resultToolKind.ts";
-import { mediaKindOfPath } from "../../../media/view/mediaKind.ts";
+import type { AppJob, JobInput, JobOwner } from "../../../../jobs/appJob.ts";
+import { savedResultPath } from "../../../../jobs/resultToolKind.ts";
+import { mediaKindOfPath } from "../../../../media/view/mediaKind.ts";
 import {
 	copyLocalFile,
 	localContentOf,
-} from "../../../platform/files/localFiles.ts";
+} from "../../../../platform/files/localFiles.ts";
 import {
 	clipVersionFolder,
 	videoFileOf,
-} from "../../../project/clips/clipFiles.ts";
-import { extensionOf } from "../../../project/folders/projectFolders.ts";
+} from "../../../../project/clips/clipFiles.ts";
+import { extensionOf } from "../../../../project/folders/projectFolders.ts";
 import {
 	changeItem,
 	findItem,
 	type ProjectState,
-} from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { inheritFaces, pointingInPart } from "../faces/knownFaces.ts";
-import { copyClipMedia, copySteadying } from "../media/clipFolders.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
+} from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { inheritFaces, pointingInPart } from "../../faces/knownFaces.ts";
+import { copyClipMedia, copySteadying } from "../../media/clipFolders.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
 import {
 	adoptVersion,
 	type NewVersion,
-} from "../timeline/edits/adoptVersion.ts";
-import { cutAround, type Rests } from "../timeline/edits/cutAround.ts";
-import { showsMore, showsPart } from "../timeline/times/filmPart.ts";
-import { type FilmSteps, nearestStep } from "./filmSteps.ts";
+} from "../../timeline/edits/adoptVersion.ts";
+import { cutAround, type Rests } from "../../timeline/edits/cutAround.ts";
+import { showsMore, showsPart } from "../../timeline/times/filmPart.ts";
+import { type FilmSteps, nearestStep } from "../filmSteps.ts";
+import { measureMade } from "../measureMade.ts";
 import { lendColors } from "./lendColors.ts";
-import { measureMade } from "./measureMade.ts";
 
 /** Something that the server has made of a clip. */
 export interface ClipJob extends AppJob {

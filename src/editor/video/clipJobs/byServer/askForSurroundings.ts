@@ -1,12 +1,12 @@
-import { startJob } from "../../../jobs/startJob.ts";
-import { localContentOf } from "../../../platform/files/localFiles.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import type { AreaAround } from "../../expand/beyondSides.ts";
-import { pictureWithRoom } from "../../expand/pictureWithRoom.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { mustBeIdle } from "./mustBeIdle.ts";
-import { pictureInSight } from "./pictureInSight.ts";
+import { startJob } from "../../../../jobs/startJob.ts";
+import { localContentOf } from "../../../../platform/files/localFiles.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import type { AreaAround } from "../../../expand/beyondSides.ts";
+import { pictureWithRoom } from "../../../expand/pictureWithRoom.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { pictureInSight } from "../byPhone/pictureInSight.ts";
+import { mustBeIdle } from "../mustBeIdle.ts";
 
 /** Models make no more pixels than this at a time. */
 const mostPixels = 1536 * 1024;

@@ -1,9 +1,9 @@
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { startVersionMaker } from "../../../native/versionMaker.ts";
-import { UserMessageError } from "../../../ui/process/uiErrors.ts";
-import type { EditorSession } from "../session/editorSession.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { startVersionMaker } from "../../../../native/versionMaker.ts";
+import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import type { PendingJob } from "../pendingJobs.ts";
 import { makeVersion } from "./makeVersion.ts";
-import type { PendingJob } from "./pendingJobs.ts";
 
 /** Takes wind, hum and hiss out of a clip's sound. */
 export const deNoiseAudio = (

@@ -6,14 +6,14 @@ import {
 	Output,
 } from "mediabunny";
 import { beforeAll, expect, test } from "vitest";
-import { provideAacEncoder } from "../../../../engine/export/aacEncoder.ts";
-import { startVersionMaker } from "../../../native/versionMaker.ts";
+import { provideAacEncoder } from "../../../../../engine/export/aacEncoder.ts";
+import { startVersionMaker } from "../../../../native/versionMaker.ts";
 import {
 	loadLocalFiles,
 	openLocalFile,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import voiceFile from "../fixtures/voice.ogg?url";
+} from "../../../../platform/files/localFiles.ts";
+import voiceFile from "../../fixtures/voice.ogg?url";
 
 const rate = 48_000;
 const quietSec = 1;

@@ -1,6 +1,6 @@
-import type { CameraPath } from "../../../../engine/steady/steadyViews.ts";
-import { startVersionMaker } from "../../../native/versionMaker.ts";
-import type { JobControl } from "../../jobs/editorJobs.ts";
+import type { CameraPath } from "../../../../../engine/steady/steadyViews.ts";
+import { startVersionMaker } from "../../../../native/versionMaker.ts";
+import type { JobControl } from "../../../jobs/editorJobs.ts";
 
 /** Each thread has a decoder, of which phones have few. */
 const mostThreads = Math.min(

@@ -1,26 +1,26 @@
 import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
-import { openMedia } from "../../../../engine/media/openMedia.ts";
-import { makeVideo, numberIn } from "../../../../engine/media/testVideo.ts";
-import { jobEnds, noteTold } from "../../../jobs/jobEnds.ts";
+import { openMedia } from "../../../../../engine/media/openMedia.ts";
+import { makeVideo, numberIn } from "../../../../../engine/media/testVideo.ts";
+import { jobEnds, noteTold } from "../../../../jobs/jobEnds.ts";
 import {
 	listLocalFiles,
 	loadLocalFiles,
 	openLocalFile,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { steadyingPathOf } from "../../../project/clips/steadyingFile.ts";
-import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { RecordingEngine } from "../film/recordingEngine.testing.ts";
-import { createVideoProject } from "../session/createVideoProject.ts";
-import { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
+} from "../../../../platform/files/localFiles.ts";
+import { steadyingPathOf } from "../../../../project/clips/steadyingFile.ts";
+import { setProcessingPixelBudget } from "../../../../project/clips/videoInfo.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { RecordingEngine } from "../../film/recordingEngine.testing.ts";
+import { createVideoProject } from "../../session/createVideoProject.ts";
+import { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { surroundClip } from "../byServer/surroundClip.ts";
+import { pendingJobs } from "../pendingJobs.ts";
+import { resumeJobs } from "../resumeJobs.ts";
 import { changePictures } from "./changePictures.ts";
 import { makeVersion, type VersionJob } from "./makeVersion.ts";
-import { pendingJobs } from "./pendingJobs.ts";
-import { resumeJobs } from "./resumeJobs.ts";
 import { stabilizeVideo } from "./stabilizeVideo.ts";
-import { surroundClip } from "./surroundClip.ts";
 
 let session: EditorSession;
 let film: File;

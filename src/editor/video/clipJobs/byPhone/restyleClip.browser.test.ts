@@ -1,17 +1,17 @@
 import { afterEach, beforeAll, beforeEach, expect, test } from "vitest";
-import { openMedia } from "../../../../engine/media/openMedia.ts";
-import { makeVideo } from "../../../../engine/media/testVideo.ts";
+import { openMedia } from "../../../../../engine/media/openMedia.ts";
+import { makeVideo } from "../../../../../engine/media/testVideo.ts";
 import {
 	loadLocalFiles,
 	openLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
-import { changeItem } from "../../../project/projectDocument.ts";
-import { RecordingEngine } from "../film/recordingEngine.testing.ts";
-import { createVideoProject } from "../session/createVideoProject.ts";
-import { EditorSession } from "../session/editorSession.ts";
-import { splitAtPlayhead } from "../session/splitAtPlayhead.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
+} from "../../../../platform/files/localFiles.ts";
+import { setProcessingPixelBudget } from "../../../../project/clips/videoInfo.ts";
+import { changeItem } from "../../../../project/projectDocument.ts";
+import { RecordingEngine } from "../../film/recordingEngine.testing.ts";
+import { createVideoProject } from "../../session/createVideoProject.ts";
+import { EditorSession } from "../../session/editorSession.ts";
+import { splitAtPlayhead } from "../../session/splitAtPlayhead.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
 import { drawnMediaOf, plainAgain } from "./plainMedia.ts";
 import { restyleClip } from "./restyleClip.ts";
 

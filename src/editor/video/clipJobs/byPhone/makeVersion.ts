@@ -1,39 +1,42 @@
-import type { FilmPart } from "../../../jobs/appJob.ts";
-import { noteEnd } from "../../../jobs/jobEnds.ts";
-import { localContentOf } from "../../../platform/files/localFiles.ts";
-import { deleteLocalFolder } from "../../../platform/files/localFolders.ts";
-import { OrderedTaskQueue } from "../../../platform/orderedTaskQueue.ts";
+import type { FilmPart } from "../../../../jobs/appJob.ts";
+import { noteEnd } from "../../../../jobs/jobEnds.ts";
+import { localContentOf } from "../../../../platform/files/localFiles.ts";
+import { deleteLocalFolder } from "../../../../platform/files/localFolders.ts";
+import { OrderedTaskQueue } from "../../../../platform/orderedTaskQueue.ts";
 import {
 	clipVersionFolder,
 	videoFileOf,
-} from "../../../project/clips/clipFiles.ts";
-import { faceBlurConfigOf } from "../../../project/clips/faceBlurConfig.ts";
+} from "../../../../project/clips/clipFiles.ts";
+import { faceBlurConfigOf } from "../../../../project/clips/faceBlurConfig.ts";
 import {
 	changeItem,
 	findItem,
 	type ProjectState,
-} from "../../../project/projectDocument.ts";
-import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
-import type { AreaAround } from "../../expand/beyondSides.ts";
-import type { JobControl } from "../../jobs/editorJobs.ts";
-import { inheritFaces, pointingInPart } from "../faces/knownFaces.ts";
-import { steadyMove } from "../faces/movedFaces.ts";
-import { copySteadying, copyVersion } from "../media/clipFolders.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import type { Reframing } from "../timeline/canvas/reframed.ts";
+} from "../../../../project/projectDocument.ts";
+import {
+	isPicture,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
+import type { AreaAround } from "../../../expand/beyondSides.ts";
+import type { JobControl } from "../../../jobs/editorJobs.ts";
+import { inheritFaces, pointingInPart } from "../../faces/knownFaces.ts";
+import { steadyMove } from "../../faces/movedFaces.ts";
+import { copySteadying, copyVersion } from "../../media/clipFolders.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import type { Reframing } from "../../timeline/canvas/reframed.ts";
 import {
 	adoptVersion,
 	type NewVersion,
-} from "../timeline/edits/adoptVersion.ts";
-import { partsInUse, showsMore } from "../timeline/times/filmPart.ts";
-import { Pieces } from "./clipPieces.ts";
-import { measureMade } from "./measureMade.ts";
+} from "../../timeline/edits/adoptVersion.ts";
+import { partsInUse, showsMore } from "../../timeline/times/filmPart.ts";
+import { Pieces } from "../clipPieces.ts";
+import { measureMade } from "../measureMade.ts";
 import {
 	forgetPendingJob,
 	notePendingJob,
 	type PendingJob,
-} from "./pendingJobs.ts";
+} from "../pendingJobs.ts";
 
 /** What a job works on: the file that the clip shows now, and where the new one goes. */
 export interface VersionMedia {

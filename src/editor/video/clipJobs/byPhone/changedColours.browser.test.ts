@@ -1,17 +1,17 @@
 import { expect, test } from "vitest";
-import type { Media } from "../../../../engine/media/media.ts";
-import { openMedia } from "../../../../engine/media/openMedia.ts";
-import { pictureBitmap } from "../../../../engine/media/pictureBitmap.ts";
-import film from "../../../../test/threeColours.mp4?url";
-import { startVersionMaker } from "../../../native/versionMaker.ts";
+import type { Media } from "../../../../../engine/media/media.ts";
+import { openMedia } from "../../../../../engine/media/openMedia.ts";
+import { pictureBitmap } from "../../../../../engine/media/pictureBitmap.ts";
+import film from "../../../../../test/threeColours.mp4?url";
+import { startVersionMaker } from "../../../../native/versionMaker.ts";
 import {
 	loadLocalFiles,
 	openLocalFile,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import brightFilm from "../fixtures/brightPaper.mp4?url";
-import oddFilm from "../fixtures/oddPixels.mp4?url";
-import wideFilm from "../fixtures/wideGreen.mp4?url";
+} from "../../../../platform/files/localFiles.ts";
+import brightFilm from "../../fixtures/brightPaper.mp4?url";
+import oddFilm from "../../fixtures/oddPixels.mp4?url";
+import wideFilm from "../../fixtures/wideGreen.mp4?url";
 
 /** The colour in the middle of a picture. */
 async function colourAt(media: Media, timeSec: number): Promise<number[]> {

@@ -3,14 +3,14 @@ import {
 	type JobOptions,
 	type JobRoute,
 	jobKindOf,
-} from "../../../../protocol/jobs.ts";
-import { type JobSource, startJob } from "../../../jobs/startJob.ts";
-import type { Feature } from "../../../project/feature.ts";
-import { findItem } from "../../../project/projectDocument.ts";
-import type { Range } from "../../../ui/components/RangeSlider.tsx";
-import type { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { mustBeIdle } from "./mustBeIdle.ts";
+} from "../../../../../protocol/jobs.ts";
+import { type JobSource, startJob } from "../../../../jobs/startJob.ts";
+import type { Feature } from "../../../../project/feature.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { mustBeIdle } from "../mustBeIdle.ts";
 import { sentPart } from "./sentPart.ts";
 
 interface ClipJobRequest<Route extends JobRoute> {

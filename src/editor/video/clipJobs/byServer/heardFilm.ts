@@ -1,9 +1,9 @@
-import { sourceOffsetAt } from "../../../../engine/render/timeMap.ts";
+import { sourceOffsetAt } from "../../../../../engine/render/timeMap.ts";
 import type {
 	ProjectDocument,
 	ProjectState,
-} from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+} from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
 
 /** What is known of a film that was heard. */
 interface Heard {

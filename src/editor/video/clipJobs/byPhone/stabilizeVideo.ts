@@ -1,17 +1,17 @@
-import type { Steadying } from "../../../../engine/steady/steadyViews.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
+import type { Steadying } from "../../../../../engine/steady/steadyViews.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import {
 	copyLocalFile,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
+} from "../../../../platform/files/localFiles.ts";
 import {
 	loadSteadying,
 	steadyingPathOf,
-} from "../../../project/clips/steadyingFile.ts";
-import type { EditorSession } from "../session/editorSession.ts";
+} from "../../../../project/clips/steadyingFile.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import type { PendingJob } from "../pendingJobs.ts";
 import { findCameraPath } from "./cameraPath.ts";
 import { makeVersion } from "./makeVersion.ts";
-import type { PendingJob } from "./pendingJobs.ts";
 
 export const usualStrength = 50;
 

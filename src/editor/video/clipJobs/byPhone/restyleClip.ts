@@ -1,10 +1,10 @@
-import { catalogId } from "../../../content/catalog/catalogItem.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { restyleMedia } from "../../../media/style/restyleMedia.ts";
-import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
-import type { EditorSession } from "../session/editorSession.ts";
+import { catalogId } from "../../../../content/catalog/catalogItem.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { restyleMedia } from "../../../../media/style/restyleMedia.ts";
+import { loadSteadying } from "../../../../project/clips/steadyingFile.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import type { PendingJob } from "../pendingJobs.ts";
 import { makeVersion } from "./makeVersion.ts";
-import type { PendingJob } from "./pendingJobs.ts";
 import { keepPlainMedia, plainMediaOf } from "./plainMedia.ts";
 
 /** Draws a clip in a style, beside the editing; one that is drawn already, from what it was before. */

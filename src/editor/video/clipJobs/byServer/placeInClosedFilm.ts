@@ -1,10 +1,10 @@
-import type { AppJob } from "../../../jobs/appJob.ts";
-import { activeCompositorEngine } from "../../../native/compositorEngine.ts";
-import { startGates } from "../../../platform/startGates.ts";
-import { ProjectStateManager } from "../../../project/history/projectStateManager.ts";
-import { emptyProject } from "../../../project/projectDocument.ts";
-import { ProjectIds } from "../../../project/projectIds.ts";
-import type { FilmSteps } from "./filmSteps.ts";
+import type { AppJob } from "../../../../jobs/appJob.ts";
+import { activeCompositorEngine } from "../../../../native/compositorEngine.ts";
+import { startGates } from "../../../../platform/startGates.ts";
+import { ProjectStateManager } from "../../../../project/history/projectStateManager.ts";
+import { emptyProject } from "../../../../project/projectDocument.ts";
+import { ProjectIds } from "../../../../project/projectIds.ts";
+import type { FilmSteps } from "../filmSteps.ts";
 import { placeFilmResult } from "./placeFilmResult.ts";
 
 /** Puts a result in place in a film that no editor has open. */

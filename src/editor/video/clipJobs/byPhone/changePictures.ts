@@ -1,19 +1,22 @@
-import { pictureFile } from "../../../../engine/media/pictures/pictureFile.ts";
-import { readUpright } from "../../../../engine/photo/file/readPhoto.ts";
-import { startVersionMaker } from "../../../native/versionMaker.ts";
+import { pictureFile } from "../../../../../engine/media/pictures/pictureFile.ts";
+import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
+import { startVersionMaker } from "../../../../native/versionMaker.ts";
 import {
 	openLocalFile,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { loadSteadying } from "../../../project/clips/steadyingFile.ts";
-import type { Feature } from "../../../project/feature.ts";
-import { findItem } from "../../../project/projectDocument.ts";
-import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
-import type { Range } from "../../../ui/components/RangeSlider.tsx";
-import type { JobControl } from "../../jobs/editorJobs.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { sourceSecAt } from "../timeline/times/filmPart.ts";
+} from "../../../../platform/files/localFiles.ts";
+import { loadSteadying } from "../../../../project/clips/steadyingFile.ts";
+import type { Feature } from "../../../../project/feature.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import {
+	isPicture,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
+import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import type { JobControl } from "../../../jobs/editorJobs.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { sourceSecAt } from "../../timeline/times/filmPart.ts";
 import {
 	makeVersion,
 	type VersionJob,

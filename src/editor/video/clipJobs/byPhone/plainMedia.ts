@@ -1,18 +1,25 @@
-import type { FilmPart } from "../../../jobs/appJob.ts";
-import { writeLocalFile } from "../../../platform/files/localFiles.ts";
-import { readStored } from "../../../platform/files/readStored.ts";
-import { clipVersionFolder } from "../../../project/clips/clipFiles.ts";
+import type { FilmPart } from "../../../../jobs/appJob.ts";
+import { writeLocalFile } from "../../../../platform/files/localFiles.ts";
+import { readStored } from "../../../../platform/files/readStored.ts";
+import { clipVersionFolder } from "../../../../project/clips/clipFiles.ts";
 import {
 	changeItem,
 	type ProjectState,
-} from "../../../project/projectDocument.ts";
-import { asMap, required } from "../../../project/storedFields.ts";
-import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
-import { copyMedia, plainFolderIn, stylePathIn } from "../media/clipFolders.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { adoptVersion } from "../timeline/edits/adoptVersion.ts";
-import { measureMade } from "./measureMade.ts";
+} from "../../../../project/projectDocument.ts";
+import { asMap, required } from "../../../../project/storedFields.ts";
+import {
+	isPicture,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
+import {
+	copyMedia,
+	plainFolderIn,
+	stylePathIn,
+} from "../../media/clipFolders.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { adoptVersion } from "../../timeline/edits/adoptVersion.ts";
+import { measureMade } from "../measureMade.ts";
 
 interface DrawnMedia {
 	/** The id of its style in the catalog. */

@@ -1,17 +1,17 @@
 import { beforeAll, expect, test } from "vitest";
-import { openProjects } from "../../../jobs/openProjects.ts";
-import { addJob, removeJob, storedJob } from "../../../jobs/storedJobs.ts";
+import { openProjects } from "../../../../jobs/openProjects.ts";
+import { addJob, removeJob, storedJob } from "../../../../jobs/storedJobs.ts";
 import {
 	copyLocalFile,
 	loadLocalFiles,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { loadPreferences } from "../../../platform/preferences/preferenceTable.ts";
-import { setProcessingPixelBudget } from "../../../project/clips/videoInfo.ts";
-import { RecordingEngine } from "../film/recordingEngine.testing.ts";
-import { createVideoProject } from "../session/createVideoProject.ts";
-import { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
+} from "../../../../platform/files/localFiles.ts";
+import { loadPreferences } from "../../../../platform/preferences/preferenceTable.ts";
+import { setProcessingPixelBudget } from "../../../../project/clips/videoInfo.ts";
+import { RecordingEngine } from "../../film/recordingEngine.testing.ts";
+import { createVideoProject } from "../../session/createVideoProject.ts";
+import { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
 import { followClipJobs } from "./followClipJobs.ts";
 import type { CaptionsJob } from "./placeCaptions.ts";
 import { placeClipResult } from "./placeClipResult.ts";

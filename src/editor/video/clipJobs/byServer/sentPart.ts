@@ -2,12 +2,15 @@ import {
 	type JobRoute,
 	jobKindOf,
 	secondsToPay,
-} from "../../../../protocol/jobs.ts";
-import type { FilmPart } from "../../../jobs/appJob.ts";
-import { priceFor } from "../../../jobs/priceFor.ts";
-import { isPicture, type TimelineItem } from "../../../project/timelineItem.ts";
-import type { Range } from "../../../ui/components/RangeSlider.tsx";
-import { partInUse, playedPart } from "../timeline/times/filmPart.ts";
+} from "../../../../../protocol/jobs.ts";
+import type { FilmPart } from "../../../../jobs/appJob.ts";
+import { priceFor } from "../../../../jobs/priceFor.ts";
+import {
+	isPicture,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
+import type { Range } from "../../../../ui/components/RangeSlider.tsx";
+import { partInUse, playedPart } from "../../timeline/times/filmPart.ts";
 import { longestAskedSec } from "./longestAskedSec.ts";
 
 interface SentPart {
