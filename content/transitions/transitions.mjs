@@ -7,7 +7,7 @@
 export const transitionSections = {
 	Soft: {
 		crossfade: { name: "Fade" },
-		blur: { name: "Blur" },
+		blur2: { name: "Blur" },
 		lightLeak: { name: "Light leak", seconds: 1.1 },
 		flash: { name: "Flash", seconds: 0.6 },
 		dip: {
@@ -21,17 +21,17 @@ export const transitionSections = {
 		},
 	},
 	Camera: {
-		zoom: { name: "Zoom", seconds: 0.6 },
-		whip: { name: "Whip", seconds: 0.5 },
+		zoom2: { name: "Zoom", seconds: 0.6 },
+		whip2: { name: "Whip", seconds: 0.5 },
 		push: { name: "Push", seconds: 0.6 },
-		spin: { name: "Spin", seconds: 0.7 },
+		spin2: { name: "Spin", seconds: 0.7 },
 		shake: { name: "Shake", seconds: 0.5 },
 		filmRoll2: { name: "Film roll", seconds: 1.1 },
 		filmBurn: { name: "Film burn", seconds: 1.2 },
 		glitch: { name: "Glitch", seconds: 0.5 },
 		shutter: { name: "Shutter", seconds: 0.8 },
 		zoomOut2: { name: "Zoom out", seconds: 0.6 },
-		whipUp: { name: "Whip up", seconds: 0.5 },
+		whipUp2: { name: "Whip up", seconds: 0.5 },
 		pushUp: { name: "Push up", seconds: 0.6 },
 		cover: { name: "Cover", seconds: 0.6 },
 		split: { name: "Split" },
@@ -49,7 +49,7 @@ export const transitionSections = {
 			from: "perlin",
 			values: { smoothness: 0.05 },
 		},
-		page: { name: "Page", seconds: 1 },
+		page2: { name: "Page", seconds: 1 },
 	},
 };
 

@@ -132,9 +132,9 @@ export const family: readonly TemplateScript[] = [
 		isRetired: true,
 		song: ["night_light", 4],
 		shots: [
-			"dogsClose 6 in blur",
-			"dandelion 6 up blur",
-			"kitten 6 left blur",
+			"dogsClose 6 in blur2",
+			"dandelion 6 up blur2",
+			"kitten 6 left blur2",
 			"cat 6 out",
 		],
 		words: [

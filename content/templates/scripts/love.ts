@@ -7,7 +7,7 @@ export const love: readonly TemplateScript[] = [
 		song: ["rose_petals", 4],
 		shots: [
 			"dogs 4 in heart2",
-			"coffee 4 left blur",
+			"coffee 4 left blur2",
 			"petals 4 up heart2",
 			"sunset 6 out",
 		],
@@ -75,10 +75,10 @@ export const love: readonly TemplateScript[] = [
 		name: "Our Wedding",
 		song: ["our_waltz", 4],
 		shots: [
-			"dahlia 9 in blur",
-			"dandelion 3 left blur",
-			"sunset 6 out blur",
-			"toast 3 up blur",
+			"dahlia 9 in blur2",
+			"dandelion 3 left blur2",
+			"sunset 6 out blur2",
+			"toast 3 up blur2",
 			"petals 6 out",
 		],
 		words: [

@@ -6,9 +6,9 @@ export const seasons: readonly TemplateScript[] = [
 		name: "Snowed In",
 		song: ["snow_globe", 4],
 		shots: [
-			"peaks 6 in blur",
-			"owl 6 out blur",
-			"coffee 6 left blur",
+			"peaks 6 in blur2",
+			"owl 6 out blur2",
+			"coffee 6 left blur2",
 			"cat 9 in",
 		],
 		words: [

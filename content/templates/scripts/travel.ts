@@ -6,11 +6,11 @@ export const travel: readonly TemplateScript[] = [
 		name: "Out There",
 		song: ["open_sky", 12],
 		shots: [
-			"balloon 4 in zoom",
-			"peaks 4 left whip",
+			"balloon 4 in zoom2",
+			"peaks 4 left whip2",
 			"temple 2 punch",
-			"stream 2 punch whipUp",
-			"beach 4 up zoom",
+			"stream 2 punch whipUp2",
+			"beach 4 up zoom2",
 			"sunset 6 out",
 		],
 		words: [
@@ -29,7 +29,7 @@ export const travel: readonly TemplateScript[] = [
 		id: "bf40848d-b4f9-4e9b-9c34-aa9ff5320eb0",
 		name: "Postcards Home",
 		song: ["island_time2", 2],
-		shots: ["beach 4 in page", "cream 12 still page", "sunset 6 out"],
+		shots: ["beach 4 in page2", "cream 12 still page2", "sunset 6 out"],
 		insets: [
 			{ photo: "temple", beats: [4, 16], at: [0.33, 0.2, 0.52, -6] },
 			{ photo: "balloon", beats: [6, 16], at: [0.68, 0.42, 0.52, 5] },
@@ -107,7 +107,7 @@ export const travel: readonly TemplateScript[] = [
 			"beach 1 punch",
 			"bridge 1 punch",
 			"stream 2 up",
-			"fish 2 left whip",
+			"fish 2 left whip2",
 			"sunset 4 in",
 			"parrot 2 punch",
 			"autumn 4 out",
