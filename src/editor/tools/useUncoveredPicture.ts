@@ -33,9 +33,12 @@ export function useUncoveredPicture(
 			timeline.style.opacity = down ? "0" : "";
 		};
 		const clear = () => {
-			const area = picture.getBoundingClientRect();
 			const { left, right } = element.getBoundingClientRect();
-			if (right <= area.left || area.right <= left) return place(0);
+			const sides = picture.getBoundingClientRect();
+			const isBelow = left < sides.right && sides.left < right;
+			timeline?.toggleAttribute("data-beside-panel", isBelow);
+			if (!isBelow) return place(0);
+			const area = picture.getBoundingClientRect();
 			// Where it will be: it may still be on its way up.
 			const parent = element.offsetParent?.getBoundingClientRect();
 			const rest = (parent?.top ?? 0) + element.offsetTop - area.bottom;
@@ -60,7 +63,9 @@ export function useUncoveredPicture(
 			sizes.disconnect();
 			place(0);
 			if (controls) controls.style.translate = "";
-			if (timeline) timeline.style.translate = "";
+			if (!timeline) return;
+			timeline.style.translate = "";
+			timeline.removeAttribute("data-beside-panel");
 		};
 	}, [panel, hidesTimeline]);
 }

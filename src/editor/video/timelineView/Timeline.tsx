@@ -14,6 +14,7 @@ import {
 import { useMedia } from "../../../ui/useMedia.ts";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import {
+	heightInUse,
 	isLinkedGroup,
 	isTrackGroupShown,
 	type TrackGroup,
@@ -96,6 +97,7 @@ export const Timeline = memo(function Timeline() {
 				{
 					"--all": `${heights.all}px`,
 					"--filled": `${heights.filled}px`,
+					"--in-use": `${heightInUse(project, groups, shown)}px`,
 				} as CSSProperties
 			}
 			aria-label={appStrings.timeline}

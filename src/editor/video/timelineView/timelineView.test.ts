@@ -1,6 +1,7 @@
 import { expect, test } from "vitest";
 import { item, project } from "../timeline/timelineFixtures.ts";
 import {
+	heightInUse,
 	isTrackGroupShown,
 	trackGroupNames,
 	trackHeights,
@@ -97,6 +98,11 @@ test("rows invite while they are empty, and a selected clip hides all but the ov
 		...rest,
 		filled: 82 + 5 + 3 * 36 + 5,
 	});
+	// Rows below the last one that is used give their room to the picture beside a panel.
+	expect(heightInUse(full, trackGroupNames, {})).toBe(82 + 5 + 3 * row);
+	expect(heightInUse(full, ["effects"], { focusedGroup: "effects" })).toBe(
+		82 + 5 + row,
+	);
 	// A voice that is being recorded beside music has a lane of its own.
 	expect(
 		trackHeights(project({}), { focusedGroup: "audio", takeLane: 1 }).filled,

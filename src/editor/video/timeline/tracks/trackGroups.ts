@@ -60,6 +60,29 @@ export function trackGroupLaneCount(
 	return 1 + Math.max(group === "audio" ? takeLane : 0, ...lanes);
 }
 
+/** How high the timeline is down to the last of these rows that holds something. */
+export function heightInUse(
+	project: ProjectState,
+	groups: readonly TrackGroup[],
+	view: TrackGroupView,
+): number {
+	const last = groups.findLastIndex(
+		(group) =>
+			group === view.focusedGroup || project[trackGroups[group]].length > 0,
+	);
+	return heightOf(project, groups.slice(0, last + 1), view);
+}
+
+const heightOf = (
+	project: ProjectState,
+	groups: readonly TrackGroup[],
+	view: TrackGroupView,
+) =>
+	groups
+		.map((group) => trackGroupLaneCount(project, group, view))
+		.map((lanes) => Math.min(lanes, mostLanesInView) * laneHeight + groupGap)
+		.reduce((sum, height) => sum + height, mainTrackBottom + groupGap);
+
 /**
  * How high the timeline is with all of its rows, and with those that hold something. Selecting
  * a clip hides rows but moves nothing, so that the picture above keeps its size.
@@ -72,12 +95,13 @@ export function trackHeights(
 		view: TrackGroupView,
 		isCounted: (group: TrackGroup) => boolean = () => true,
 	) =>
-		trackGroupNames
-			.filter((group) => isTrackGroupShown(project, group, view))
-			.filter(isCounted)
-			.map((group) => trackGroupLaneCount(project, group, view))
-			.map((lanes) => Math.min(lanes, mostLanesInView) * laneHeight + groupGap)
-			.reduce((sum, height) => sum + height, mainTrackBottom + groupGap);
+		heightOf(
+			project,
+			trackGroupNames
+				.filter((group) => isTrackGroupShown(project, group, view))
+				.filter(isCounted),
+			view,
+		);
 	const focused = heightWith({ focusedGroup, takeLane });
 	const isFilled = (group: TrackGroup) =>
 		project[trackGroups[group]].length > 0;
