@@ -239,6 +239,50 @@ test("an edit is kept at once, also while the disk is busy with other things", a
 	browser.kill();
 });
 
+/** How many texts are noted that nobody has kept yet. */
+const countDrafts = (page: Page) =>
+	page.evaluate(async () => {
+		const { storageBuckets } = navigator as unknown as {
+			storageBuckets: {
+				open(name: string): Promise<{ indexedDB: IDBFactory }>;
+			};
+		};
+		const { indexedDB } = await storageBuckets.open("edits");
+		const opening = indexedDB.open("klipora-text-drafts");
+		await new Promise((opened) => {
+			opening.onsuccess = opened;
+		});
+		const { result } = opening;
+		const counting = result.transaction("drafts").objectStore("drafts").count();
+		await new Promise((counted) => {
+			counting.onsuccess = counted;
+		});
+		result.close();
+		return counting.result;
+	});
+
+test("words that nobody has kept yet are there again", async () => {
+	const { page, timeline } = await start();
+	await pick(page, [film]);
+	await expect.poll(() => timeline.now).toBeDefined();
+	const tap = async (name: string) => {
+		// The bar hears two quick taps as one.
+		await pause(600);
+		await page.getByRole("button", { name, exact: true }).last().tap();
+	};
+	await tap("Text");
+	await tap("Add Text");
+	await page.getByPlaceholder("Type your text").fill("Almost done");
+	await expect.poll(() => countDrafts(page)).toBe(1);
+	browser.kill();
+
+	const next = await start();
+	await goOn(next.page, next.timeline);
+	const words = next.page.locator("[data-item] span[dir=auto]");
+	await expect.poll(() => words.allTextContents()).toEqual(["Almost done"]);
+	browser.kill();
+});
+
 /** The last key that was pressed: its edit may be kept before it is seen. */
 let lastKey = "";
 
