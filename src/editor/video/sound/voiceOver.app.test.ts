@@ -106,7 +106,7 @@ test("two takes over a film are taken back and brought again, and are heard in i
 	const words = await page.locator("video").last().evaluate(wordsIn);
 	expect(words.length).toBeGreaterThan(4);
 	// Without a gap each word follows the one before, also in the film. Between the takes
-	// went the second countdown. `voiceOver.browser.test.ts` measures their exact place.
+	// went the second countdown. `voiceOver.live.browser.test.ts` measures their exact place.
 	const spokenSec = words.map(
 		({ hertz }) => Math.round((hertz - pitchOf(0)) / 60) * everySec,
 	);
