@@ -1,5 +1,5 @@
 import type { ReactNode } from "react";
-import { useItemName } from "../../editor/video/timelineView/useItemName.ts";
+import { useItemName } from "../../editor/video/timelineView/item/useItemName.ts";
 import { useEditorSession } from "../../editor/video/useEditorSession.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { TimelineItem } from "../../project/timelineItem.ts";

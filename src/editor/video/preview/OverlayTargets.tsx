@@ -2,7 +2,7 @@ import { useLayoutEffect, useRef } from "react";
 import { findItem, type TrackName } from "../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
-import { useSpokenName } from "../timelineView/useItemName.ts";
+import { useSpokenName } from "../timelineView/item/useItemName.ts";
 import styles from "./OverlayTargets.module.css";
 import { placeByKey, placingKeys } from "./placeByKey.ts";
 import type { PreviewStage } from "./previewStage.ts";

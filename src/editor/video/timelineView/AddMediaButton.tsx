@@ -5,8 +5,8 @@ import { IconButton } from "../../../ui/components/IconButton.tsx";
 import { showErrorToast } from "../../../ui/overlay/toasts.ts";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { processPicked } from "../../jobs/processPicked.tsx";
+import type { TimelineStage } from "./stage/timelineStage.ts";
 import styles from "./Timeline.module.css";
-import type { TimelineStage } from "./timelineStage.ts";
 
 const handleWidth = 16;
 /** The button and the space around it, from the timeline's right end. */

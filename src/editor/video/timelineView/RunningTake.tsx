@@ -1,9 +1,9 @@
 import { useLayoutEffect, useRef } from "react";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { laneHeight } from "../timeline/tracks/trackGroups.ts";
+import type { TimelineStage } from "./stage/timelineStage.ts";
 import { pixelRatio } from "./strips/stretchCanvas.ts";
 import styles from "./Timeline.module.css";
-import type { TimelineStage } from "./timelineStage.ts";
 
 const levelsPerSecond = 50;
 

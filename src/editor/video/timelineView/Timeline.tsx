@@ -25,16 +25,16 @@ import {
 import { useEditorSession } from "../useEditorSession.ts";
 import { AddMediaButton } from "./AddMediaButton.tsx";
 import { TimelineGestures } from "./gestures/timelineGestures.ts";
-import { ItemBlock } from "./ItemBlock.tsx";
+import { ItemBlock } from "./item/ItemBlock.tsx";
 import { LinkedRows } from "./LinkedRows.tsx";
 import { MainHeader } from "./MainHeader.tsx";
 import { RunningTake } from "./RunningTake.tsx";
 import { filledFirst } from "./rowOrder.ts";
 import { SideColumn } from "./SideColumn.tsx";
+import { takeLane } from "./stage/takeLane.ts";
+import { TimelineStage } from "./stage/timelineStage.ts";
 import styles from "./Timeline.module.css";
 import { TrackGroupRow } from "./TrackGroupRow.tsx";
-import { takeLane } from "./takeLane.ts";
-import { TimelineStage } from "./timelineStage.ts";
 
 /** Below this height there is no room for all rows. */
 const isLowScreen = "(max-height: 779px)";

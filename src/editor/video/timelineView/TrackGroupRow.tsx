@@ -10,9 +10,9 @@ import {
 import { startOnlyTool } from "../tools/openGroups.ts";
 import { toggleTrackGroupFocus } from "./groupFocus.ts";
 import { groupLooks, itemColors } from "./groupLooks.ts";
-import { ItemBlock } from "./ItemBlock.tsx";
+import { ItemBlock } from "./item/ItemBlock.tsx";
+import type { TimelineStage } from "./stage/timelineStage.ts";
 import styles from "./Timeline.module.css";
-import type { TimelineStage } from "./timelineStage.ts";
 
 interface TrackGroupRowProps {
 	group: TrackGroup;

@@ -6,11 +6,11 @@ import {
 	trackGroupNames,
 	trackHeights,
 } from "../timeline/tracks/trackGroups.ts";
-import { wayOf } from "./clipSlide.ts";
 import { autoScrollSpeed } from "./gestures/edgeAutoScroll.ts";
-import { placeInGroup, placeOnMainTrack } from "./itemPlaces.ts";
 import { filledFirst } from "./rowOrder.ts";
-import { rulerLabel, rulerSteps } from "./rulerSteps.ts";
+import { wayOf } from "./stage/clipSlide.ts";
+import { placeInGroup, placeOnMainTrack } from "./stage/itemPlaces.ts";
+import { rulerLabel, rulerSteps } from "./strips/rulerSteps.ts";
 import { thumbnailTiles } from "./strips/thumbnailTiles.ts";
 
 test("thumbnails hang on the source, so that trims and zooms want the same ones", () => {

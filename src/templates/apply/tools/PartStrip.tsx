@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef } from "react";
-import { PacedThumbnails } from "../../../editor/video/timelineView/pacedThumbnails.ts";
+import { PacedThumbnails } from "../../../editor/video/timelineView/stage/pacedThumbnails.ts";
 import { ThumbnailStrip } from "../../../editor/video/timelineView/strips/thumbnailStrip.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";

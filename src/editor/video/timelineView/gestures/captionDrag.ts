@@ -1,8 +1,8 @@
 import { hapticLightImpact } from "../../../../platform/haptics.ts";
 import { captionSpan } from "../../../../project/captions.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { captionPlace } from "../captionPlace.ts";
-import type { TimelineStage } from "../timelineStage.ts";
+import { captionPlace } from "../item/captionPlace.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
 import type { Finger } from "./gesture.ts";
 import { FingerDrag } from "./itemDrags.ts";
 

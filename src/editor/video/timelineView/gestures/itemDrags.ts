@@ -12,7 +12,7 @@ import {
 	trimItemStart,
 } from "../../timeline/edits/trimItem.ts";
 import { lastMomentSec } from "../../timeline/tracks/mainTrack.ts";
-import type { TimelineStage } from "../timelineStage.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
 import { EdgeAutoScroll } from "./edgeAutoScroll.ts";
 import type { Finger, Gesture } from "./gesture.ts";
 import { PacedPreview } from "./pacedPreview.ts";

@@ -1,4 +1,4 @@
-import type { TimelineStage } from "../timelineStage.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
 import type { Finger, Gesture } from "./gesture.ts";
 
 /** Two fingers zoom: the time under them stays there. */

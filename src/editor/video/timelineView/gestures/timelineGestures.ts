@@ -1,6 +1,6 @@
 import { findItem } from "../../../../project/projectDocument.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import type { TimelineStage } from "../timelineStage.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
 import { CaptionDrag } from "./captionDrag.ts";
 import type { Finger, Gesture } from "./gesture.ts";
 import { EdgeDrag, type ItemEdge, MoveDrag } from "./itemDrags.ts";

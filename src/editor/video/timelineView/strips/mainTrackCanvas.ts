@@ -7,11 +7,11 @@ import { drawStanding } from "../../../../ui/standing.ts";
 import { navigatorColorScheme } from "../../../../ui/theme/theme.ts";
 import { standingOf } from "../../timeline/canvas/clipStanding.ts";
 import { mainTrackBottom } from "../../timeline/tracks/trackGroups.ts";
-import type { Lateness } from "../clipSlide.ts";
-import { type HeldLength, paintLength } from "../lengthLabel.ts";
-import { paintTimeRuler } from "../timeRuler.ts";
+import type { Lateness } from "../stage/clipSlide.ts";
 import type { WantedTile } from "./itemStrip.ts";
+import { type HeldLength, paintLength } from "./lengthLabel.ts";
 import { thumbnailTiles } from "./thumbnailTiles.ts";
+import { paintTimeRuler } from "./timeRuler.ts";
 
 const mainTrackHeight = 50;
 const mainTrackTop = mainTrackBottom - mainTrackHeight;

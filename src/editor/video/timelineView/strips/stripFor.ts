@@ -1,7 +1,7 @@
 import type { TrackName } from "../../../../project/projectDocument.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
 import { laneHeight } from "../../timeline/tracks/trackGroups.ts";
-import type { TimelineStage } from "../timelineStage.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
 import type { ItemStrip } from "./itemStrip.ts";
 import { SoundStrip } from "./soundStrip.ts";
 import { ThumbnailStrip } from "./thumbnailStrip.ts";

@@ -1,8 +1,8 @@
-import { findItem } from "../../../project/projectDocument.ts";
-import { useValue } from "../../../ui/useNotifier.ts";
-import { visibleKeyframeTimes } from "../timeline/keyframes/visibleKeyframes.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { useValue } from "../../../../ui/useNotifier.ts";
+import { visibleKeyframeTimes } from "../../timeline/keyframes/visibleKeyframes.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
 import { KeyframeMarks } from "./KeyframeMarks.tsx";
-import type { TimelineStage } from "./timelineStage.ts";
 
 interface InspectedKeyframesProps {
 	clipId: string;

@@ -1,4 +1,4 @@
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
 
 type Clips = readonly TimelineItem[];
 

@@ -1,28 +1,28 @@
-import { afterFrame } from "../../../platform/afterFrame.ts";
-import { logWarning } from "../../../platform/log/appLog.ts";
-import { ValueNotifier } from "../../../platform/notifier.ts";
-import type { ProjectState } from "../../../project/projectDocument.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { ItemFiles } from "../sync/itemFiles.ts";
-import { isItemAt } from "../timeline/tracks/isItemAt.ts";
-import { lastMomentSec } from "../timeline/tracks/mainTrack.ts";
+import { afterFrame } from "../../../../platform/afterFrame.ts";
+import { logWarning } from "../../../../platform/log/appLog.ts";
+import { ValueNotifier } from "../../../../platform/notifier.ts";
+import type { ProjectState } from "../../../../project/projectDocument.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { ItemFiles } from "../../sync/itemFiles.ts";
+import { isItemAt } from "../../timeline/tracks/isItemAt.ts";
+import { lastMomentSec } from "../../timeline/tracks/mainTrack.ts";
 import {
 	laneHeight,
 	type TrackGroup,
 	trackGroupLaneCount,
-} from "../timeline/tracks/trackGroups.ts";
-import { isForClips } from "../tools/toolTree.ts";
-import { firstCutButton, liesBelowAdd } from "./addButtonPlace.ts";
-import { ClipSlide } from "./clipSlide.ts";
-import { PacedPreview } from "./gestures/pacedPreview.ts";
-import { TimelineScroll } from "./gestures/timelineScroll.ts";
-import { MovingLayer } from "./movingLayer.ts";
-import { PacedThumbnails } from "./pacedThumbnails.ts";
-import { SnapLine } from "./snapLine.ts";
+} from "../../timeline/tracks/trackGroups.ts";
+import { isForClips } from "../../tools/toolTree.ts";
+import { PacedPreview } from "../gestures/pacedPreview.ts";
+import { TimelineScroll } from "../gestures/timelineScroll.ts";
 import {
 	MainTrackCanvas,
 	type MainTrackView,
-} from "./strips/mainTrackCanvas.ts";
+} from "../strips/mainTrackCanvas.ts";
+import { firstCutButton, liesBelowAdd } from "./addButtonPlace.ts";
+import { ClipSlide } from "./clipSlide.ts";
+import { MovingLayer } from "./movingLayer.ts";
+import { PacedThumbnails } from "./pacedThumbnails.ts";
+import { SnapLine } from "./snapLine.ts";
 import { takeLane } from "./takeLane.ts";
 import { type NearThumbnail, TimelineBlocks } from "./timelineBlocks.ts";
 

@@ -1,17 +1,17 @@
-import type { WantedThumbnail } from "../../../native/thumbnailWorkerPlayer.ts";
-import type { ProjectState } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { WantedThumbnail } from "../../../../native/thumbnailWorkerPlayer.ts";
+import type { ProjectState } from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import {
 	type TrackGroup,
 	trackGroupNames,
 	trackGroups,
-} from "../timeline/tracks/trackGroups.ts";
+} from "../../timeline/tracks/trackGroups.ts";
+import type { ItemStrip } from "../strips/itemStrip.ts";
 import {
 	type ItemPlace,
 	placeInGroup,
 	placeOnMainTrack,
 } from "./itemPlaces.ts";
-import type { ItemStrip } from "./strips/itemStrip.ts";
 
 /** What is seen of the timeline, in pixels. */
 interface TimelineSight {

@@ -1,4 +1,4 @@
-import type { TimelineItem } from "../../../project/timelineItem.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
 
 /** How wide the buttons are that lie on the timeline. */
 const buttonWidth = 44;

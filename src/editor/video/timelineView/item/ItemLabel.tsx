@@ -1,10 +1,10 @@
 import { useEffect } from "react";
-import { registerTextOverlayFont } from "../../../content/fonts/registerTextOverlayFont.ts";
-import { MediaView } from "../../../media/view/MediaView.tsx";
-import { areCaptions } from "../../../project/captions.ts";
-import type { TrackName } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { Icon } from "../../../ui/icons/Icon.tsx";
+import { registerTextOverlayFont } from "../../../../content/fonts/registerTextOverlayFont.ts";
+import { MediaView } from "../../../../media/view/MediaView.tsx";
+import { areCaptions } from "../../../../project/captions.ts";
+import type { TrackName } from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { Icon } from "../../../../ui/icons/Icon.tsx";
 import { captionPlace } from "./captionPlace.ts";
 import styles from "./ItemBlock.module.css";
 

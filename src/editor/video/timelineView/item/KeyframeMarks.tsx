@@ -1,11 +1,11 @@
 import { useLayoutEffect, useRef } from "react";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
-import { clipPropertyValue } from "../timeline/keyframes/keyframeProperties.ts";
-import { keyframeWindow } from "../timeline/keyframes/keyframes.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
+import { clipPropertyValue } from "../../timeline/keyframes/keyframeProperties.ts";
+import { keyframeWindow } from "../../timeline/keyframes/keyframes.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
 import styles from "./KeyframeMarks.module.css";
-import type { TimelineStage } from "./timelineStage.ts";
 
 interface KeyframeMarksProps {
 	item: TimelineItem;

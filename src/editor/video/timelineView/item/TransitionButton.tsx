@@ -1,11 +1,11 @@
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { logAnalyticsEvent } from "../../../platform/analytics/logAnalyticsEvent.ts";
-import type { ClipTransition } from "../../../project/timelineItem.ts";
-import { formatDecimal } from "../../../ui/formatDecimal.ts";
-import { Icon } from "../../../ui/icons/Icon.tsx";
-import type { EditorSession } from "../session/editorSession.ts";
-import { transitionAfter } from "../tools/looks/transition.tsx";
-import { startTool } from "../tools/startTool.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { logAnalyticsEvent } from "../../../../platform/analytics/logAnalyticsEvent.ts";
+import type { ClipTransition } from "../../../../project/timelineItem.ts";
+import { formatDecimal } from "../../../../ui/formatDecimal.ts";
+import { Icon } from "../../../../ui/icons/Icon.tsx";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { transitionAfter } from "../../tools/looks/transition.tsx";
+import { startTool } from "../../tools/startTool.ts";
 import styles from "./TransitionButton.module.css";
 
 interface TransitionButtonProps {

@@ -1,24 +1,24 @@
 import { memo, useLayoutEffect, useRef } from "react";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import { areCaptions } from "../../../project/captions.ts";
-import type { TrackName } from "../../../project/projectDocument.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import { areCaptions } from "../../../../project/captions.ts";
+import type { TrackName } from "../../../../project/projectDocument.ts";
 import type {
 	ClipTransition,
 	TimelineItem,
-} from "../../../project/timelineItem.ts";
-import { formatMinutesSeconds } from "../../../ui/formatMinutesSeconds.ts";
+} from "../../../../project/timelineItem.ts";
+import { formatMinutesSeconds } from "../../../../ui/formatMinutesSeconds.ts";
+import { toggleItemSelection } from "../groupFocus.ts";
+import type { ItemColors } from "../groupLooks.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
+import { hasLabel, hasStrip, stripFor } from "../strips/stripFor.ts";
 import { AnimationWindows } from "./AnimationWindows.tsx";
 import { EdgeHandle } from "./EdgeHandle.tsx";
-import { toggleItemSelection } from "./groupFocus.ts";
-import type { ItemColors } from "./groupLooks.ts";
 import { InspectedKeyframes } from "./InspectedKeyframes.tsx";
 import styles from "./ItemBlock.module.css";
 import { ItemLabel } from "./ItemLabel.tsx";
 import { moveByKey, movingKeys } from "./itemKeys.ts";
 import { KeyframeMarks } from "./KeyframeMarks.tsx";
-import { hasLabel, hasStrip, stripFor } from "./strips/stripFor.ts";
 import { TransitionButton } from "./TransitionButton.tsx";
-import type { TimelineStage } from "./timelineStage.ts";
 import { useSpokenName } from "./useItemName.ts";
 
 interface ItemBlockProps {

@@ -1,13 +1,13 @@
-import { appStrings } from "../../../l10n/appStrings.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
 import {
 	itemEndSec,
 	type TimelineItem,
-} from "../../../project/timelineItem.ts";
-import { formatTenths } from "../../../ui/formatTenths.ts";
-import type { ItemEdge } from "./gestures/itemDrags.ts";
+} from "../../../../project/timelineItem.ts";
+import { formatTenths } from "../../../../ui/formatTenths.ts";
+import type { ItemEdge } from "../gestures/itemDrags.ts";
+import type { TimelineStage } from "../stage/timelineStage.ts";
 import styles from "./ItemBlock.module.css";
 import { trimByKey } from "./itemKeys.ts";
-import type { TimelineStage } from "./timelineStage.ts";
 
 interface EdgeHandleProps {
 	edge: ItemEdge;

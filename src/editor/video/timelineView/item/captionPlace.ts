@@ -1,7 +1,7 @@
 import type {
 	OverlayCaptionCue,
 	TimelineItem,
-} from "../../../project/timelineItem.ts";
+} from "../../../../project/timelineItem.ts";
 
 /** Where a caption lies on the block of all that its clip says. */
 export function captionPlace(

@@ -1,5 +1,5 @@
-import { formatDecimal } from "../../../ui/formatDecimal.ts";
-import { navigatorColorScheme } from "../../../ui/theme/theme.ts";
+import { formatDecimal } from "../../../../ui/formatDecimal.ts";
+import { navigatorColorScheme } from "../../../../ui/theme/theme.ts";
 import { textPicture } from "./textPicture.ts";
 
 /** How long an item is whose edge lies at `x`, in pixels from the left of the view. */

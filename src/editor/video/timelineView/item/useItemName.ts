@@ -3,15 +3,15 @@ import {
 	catalogId,
 	itemId,
 	itemName,
-} from "../../../content/catalog/catalogItem.ts";
-import { readCatalog } from "../../../content/catalog/readCatalog.ts";
-import { stickerFolder } from "../../../content/stickers/findStickers.ts";
-import { appStrings } from "../../../l10n/appStrings.ts";
-import type { TrackName } from "../../../project/projectDocument.ts";
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { plainName } from "../tools/plainName.ts";
-import { kindOf, type Selection } from "../tools/selection.ts";
-import { trackCatalogs } from "../trackCatalogs.ts";
+} from "../../../../content/catalog/catalogItem.ts";
+import { readCatalog } from "../../../../content/catalog/readCatalog.ts";
+import { stickerFolder } from "../../../../content/stickers/findStickers.ts";
+import { appStrings } from "../../../../l10n/appStrings.ts";
+import type { TrackName } from "../../../../project/projectDocument.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { plainName } from "../../tools/plainName.ts";
+import { kindOf, type Selection } from "../../tools/selection.ts";
+import { trackCatalogs } from "../../trackCatalogs.ts";
 
 const catalogs: Partial<Record<TrackName, string>> = {
 	...trackCatalogs,

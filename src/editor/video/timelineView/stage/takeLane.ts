@@ -1,5 +1,5 @@
-import type { EditorSession } from "../session/editorSession.ts";
-import { firstFreeTrackRow } from "../timeline/tracks/lanes.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { firstFreeTrackRow } from "../../timeline/tracks/lanes.ts";
 
 const shortestSec = 0.1;
 

@@ -1,5 +1,5 @@
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { laneHeight } from "../timeline/tracks/trackGroups.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { laneHeight } from "../../timeline/tracks/trackGroups.ts";
 
 /** Where a block lies on its row; `left` and `width` follow from its times. */
 export interface ItemPlace {

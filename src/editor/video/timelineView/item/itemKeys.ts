@@ -1,11 +1,11 @@
 import type { KeyboardEvent } from "react";
-import { findItem } from "../../../project/projectDocument.ts";
-import { itemEndSec } from "../../../project/timelineItem.ts";
-import { formatTenths } from "../../../ui/formatTenths.ts";
-import { say } from "../../../ui/overlay/said.ts";
-import type { EditorSession } from "../session/editorSession.ts";
-import { lastMomentSec } from "../timeline/tracks/mainTrack.ts";
-import type { ItemEdge } from "./gestures/itemDrags.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { itemEndSec } from "../../../../project/timelineItem.ts";
+import { formatTenths } from "../../../../ui/formatTenths.ts";
+import { say } from "../../../../ui/overlay/said.ts";
+import type { EditorSession } from "../../session/editorSession.ts";
+import { lastMomentSec } from "../../timeline/tracks/mainTrack.ts";
+import type { ItemEdge } from "../gestures/itemDrags.ts";
 
 const stepSec = 0.1;
 

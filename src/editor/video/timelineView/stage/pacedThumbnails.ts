@@ -1,8 +1,8 @@
 import {
 	thumbnails,
 	type WantedThumbnail,
-} from "../../../native/thumbnailWorkerPlayer.ts";
-import { paceOf } from "../../../ui/paceOf.ts";
+} from "../../../../native/thumbnailWorkerPlayer.ts";
+import { paceOf } from "../../../../ui/paceOf.ts";
 
 const askEveryMs = 100;
 const showEveryMs = 150;

@@ -1,7 +1,7 @@
-import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { formatDecimal } from "../../../ui/formatDecimal.ts";
-import { Icon } from "../../../ui/icons/Icon.tsx";
-import { animationSpan } from "../timeline/times/clipAnimations.ts";
+import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import { formatDecimal } from "../../../../ui/formatDecimal.ts";
+import { Icon } from "../../../../ui/icons/Icon.tsx";
+import { animationSpan } from "../../timeline/times/clipAnimations.ts";
 import styles from "./ItemBlock.module.css";
 
 /** Shows on a clip when and how long it is animated. */
