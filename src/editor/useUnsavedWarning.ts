@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef } from "react";
 import { appStrings } from "../l10n/appStrings.ts";
 import { askBeforeUnload } from "../platform/askBeforeUnload.ts";
 import type { ValueNotifier } from "../platform/notifier.ts";
+import { layers } from "../ui/overlay/layerStack.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
 import { showErrorToast, withdrawToast } from "../ui/overlay/toasts.ts";
 import { useHeldBack, useLayer } from "../ui/overlay/useLayer.ts";
@@ -10,9 +11,15 @@ import { isForWantOfRoom, makeRoom } from "./room/makeRoom.ts";
 
 /** Tells the user that an edit could not be stored. */
 export async function tellUnsaved(error: unknown): Promise<void> {
-	if (isForWantOfRoom(error)) await makeRoom(appStrings.editsNotStored);
-	else void showErrorToast(appStrings.editsNotStored);
+	const reason = reasonOf(error);
+	if (isForWantOfRoom(error)) await makeRoom(reason);
+	else void showErrorToast(reason);
 }
+
+const reasonOf = (error: unknown): string =>
+	isForWantOfRoom(error)
+		? appStrings.editsNotStored
+		: appStrings.editsLostIfLeft;
 
 /** Tells the user when an edit could not be stored, and asks before they leave it behind. */
 export function useUnsavedWarning(saveError: ValueNotifier<unknown>): void {
@@ -33,13 +40,20 @@ export function useUnsavedWarning(saveError: ValueNotifier<unknown>): void {
 	useHeldBack(isUnsaved, async () => {
 		// The question says the same, and needs its place.
 		await told.current;
-		withdrawToast(appStrings.editsNotStored);
-		const leaves = await showTwoActionDialog({
+		const message = reasonOf(error);
+		withdrawToast(message);
+		const answer = showTwoActionDialog({
 			title: appStrings.leaveUnsavedProject,
-			message: appStrings.editsNotStored,
+			message,
 			confirmLabel: appStrings.leave,
 			danger: true,
 		});
-		if (leaves) layer.close();
+		// All may be stored before they answer.
+		const question = layers.top;
+		const stopListening = saveError.listen(
+			() => saveError.value === undefined && question?.close(true),
+		);
+		if (await answer) layer.close();
+		stopListening();
 	});
 }

@@ -227,6 +227,8 @@ export const en = {
 	editPhotoHint: "Filters, light and retouching",
 	editProfile: "Edit profile",
 	editProfileTitle: "Edit Profile",
+	editsLostIfLeft:
+		"Your latest edits couldn't be saved. If you leave now, they may be lost.",
 	editsNotStored:
 		"There's no space left on your device. Free up some, so that your latest edits can be saved.",
 	editTextContent: "Edit text content",

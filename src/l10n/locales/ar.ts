@@ -227,6 +227,7 @@ export default {
 	editPhotoHint: "فلاتر وإضاءة ورتوش",
 	editProfile: "تعديل الملف الشخصي",
 	editProfileTitle: "تعديل الملف الشخصي",
+	editsLostIfLeft: "تعذّر حفظ آخر تعديلاتك. إذا غادرت الآن فقد تضيع.",
 	editsNotStored: "لا توجد مساحة على جهازك. وفّر بعض المساحة لحفظ آخر تعديلاتك.",
 	editTextContent: "تعديل محتوى النص",
 	effects: "تأثيرات",

@@ -226,6 +226,8 @@ export default {
 	editPhotoHint: "Filtres, llum i retocs",
 	editProfile: "Edita el perfil",
 	editProfileTitle: "Edita el perfil",
+	editsLostIfLeft:
+		"No s’han pogut desar els últims canvis. Si surts ara, es poden perdre.",
 	editsNotStored:
 		"No queda espai al dispositiu. Allibera’n una mica perquè es desin els últims canvis.",
 	editTextContent: "Edita el text",

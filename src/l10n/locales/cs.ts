@@ -234,6 +234,8 @@ export default {
 	editPhotoHint: "Filtry, světlo a retuš",
 	editProfile: "Upravit profil",
 	editProfileTitle: "Upravit profil",
+	editsLostIfLeft:
+		"Poslední úpravy se nepodařilo uložit. Když teď odejdete, můžete o ně přijít.",
 	editsNotStored:
 		"V zařízení už není místo. Uvolněte trochu, aby se uložily poslední úpravy.",
 	editTextContent: "Upravit obsah textu",

@@ -225,6 +225,8 @@ export default {
 	editPhotoHint: "Filtre, lys og retouch",
 	editProfile: "Rediger profil",
 	editProfileTitle: "Rediger profil",
+	editsLostIfLeft:
+		"Dine seneste ændringer kunne ikke gemmes. Hvis du går nu, kan de gå tabt.",
 	editsNotStored:
 		"Der er ikke mere plads på din enhed. Frigør lidt, så dine seneste ændringer kan gemmes.",
 	editTextContent: "Rediger teksten",

@@ -230,6 +230,8 @@ export default {
 	editPhotoHint: "Filter, Licht und Retusche",
 	editProfile: "Profil bearbeiten",
 	editProfileTitle: "Profil bearbeiten",
+	editsLostIfLeft:
+		"Deine letzten Änderungen konnten nicht gespeichert werden. Wenn du jetzt gehst, sind sie vielleicht verloren.",
 	editsNotStored:
 		"Auf deinem Gerät ist kein Platz mehr. Schaffe etwas Platz, damit deine letzten Änderungen gespeichert werden.",
 	editTextContent: "Text bearbeiten",

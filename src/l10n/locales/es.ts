@@ -224,6 +224,8 @@ export default {
 	editPhotoHint: "Filtros, luz y retoques",
 	editProfile: "Editar perfil",
 	editProfileTitle: "Editar perfil",
+	editsLostIfLeft:
+		"No se han podido guardar tus últimos cambios. Si sales ahora, podrían perderse.",
 	editsNotStored:
 		"No queda espacio en tu dispositivo. Libera un poco para que se guarden tus últimos cambios.",
 	editTextContent: "Editar el texto",

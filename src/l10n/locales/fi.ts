@@ -226,6 +226,8 @@ export default {
 	editPhotoHint: "Filtterit, valo ja retusointi",
 	editProfile: "Muokkaa profiilia",
 	editProfileTitle: "Muokkaa profiilia",
+	editsLostIfLeft:
+		"Viimeisiä muutoksiasi ei voitu tallentaa. Jos poistut nyt, ne voivat kadota.",
 	editsNotStored:
 		"Laitteesi on täynnä. Vapauta vähän tilaa, jotta viimeiset muutoksesi tallentuvat.",
 	editTextContent: "Muokkaa tekstiä",

@@ -228,6 +228,8 @@ export default {
 	editPhotoHint: "Filtres, lumière et retouches",
 	editProfile: "Modifier le profil",
 	editProfileTitle: "Modifier le profil",
+	editsLostIfLeft:
+		"Vos dernières modifications n’ont pas pu être enregistrées. Si vous partez maintenant, elles risquent d’être perdues.",
 	editsNotStored:
 		"Il n’y a plus de place sur votre appareil. Libérez-en pour que vos dernières modifications soient enregistrées.",
 	editTextContent: "Modifier le texte",

@@ -226,6 +226,8 @@ export default {
 	editPhotoHint: "פילטרים, אור וריטוש",
 	editProfile: "עריכת פרופיל",
 	editProfileTitle: "עריכת פרופיל",
+	editsLostIfLeft:
+		"לא ניתן היה לשמור את השינויים האחרונים. יציאה עכשיו עלולה למחוק אותם.",
 	editsNotStored:
 		"נגמר המקום במכשיר. כדאי לפנות קצת, כדי שהשינויים האחרונים יישמרו.",
 	editTextContent: "עריכת תוכן הטקסט",

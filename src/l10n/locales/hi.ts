@@ -225,6 +225,7 @@ export default {
 	editPhotoHint: "फ़िल्टर, लाइट और रीटच",
 	editProfile: "प्रोफ़ाइल बदलें",
 	editProfileTitle: "प्रोफ़ाइल बदलें",
+	editsLostIfLeft: "आपके पिछले बदलाव सेव नहीं हो पाए। अभी बाहर जाने पर वे खो सकते हैं।",
 	editsNotStored:
 		"आपके डिवाइस में जगह नहीं बची। थोड़ी जगह खाली करें, ताकि आपके पिछले बदलाव सेव हो सकें।",
 	editTextContent: "टेक्स्ट बदलें",

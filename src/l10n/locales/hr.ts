@@ -232,6 +232,8 @@ export default {
 	editPhotoHint: "Filtri, svjetlo i retuš",
 	editProfile: "Uredi profil",
 	editProfileTitle: "Uredi profil",
+	editsLostIfLeft:
+		"Zadnje izmjene nisu se mogle spremiti. Ako sada izađeš, mogle bi se izgubiti.",
 	editsNotStored:
 		"Na uređaju više nema mjesta. Oslobodi malo kako bi se zadnje izmjene spremile.",
 	editTextContent: "Uredi sadržaj teksta",

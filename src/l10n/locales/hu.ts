@@ -224,6 +224,8 @@ export default {
 	editPhotoHint: "Szűrők, fény és retus",
 	editProfile: "Profil szerkesztése",
 	editProfileTitle: "Profil szerkesztése",
+	editsLostIfLeft:
+		"Az utolsó módosításokat nem sikerült menteni. Ha most kilépsz, elveszhetnek.",
 	editsNotStored:
 		"Nincs több hely az eszközödön. Szabadíts fel egy keveset, hogy az utolsó módosítások is megmaradjanak.",
 	editTextContent: "Szöveg szerkesztése",

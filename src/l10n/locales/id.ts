@@ -224,6 +224,8 @@ export default {
 	editPhotoHint: "Filter, cahaya, dan retus",
 	editProfile: "Edit profil",
 	editProfileTitle: "Edit profil",
+	editsLostIfLeft:
+		"Editan terakhirmu tidak bisa disimpan. Kalau keluar sekarang, editan itu bisa hilang.",
 	editsNotStored:
 		"Penyimpanan perangkatmu penuh. Kosongkan sedikit agar editan terakhirmu tersimpan.",
 	editTextContent: "Edit isi teks",

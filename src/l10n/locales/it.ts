@@ -225,6 +225,8 @@ export default {
 	editPhotoHint: "Filtri, luce e ritocchi",
 	editProfile: "Modifica profilo",
 	editProfileTitle: "Modifica profilo",
+	editsLostIfLeft:
+		"Non è stato possibile salvare le ultime modifiche. Se esci ora, potrebbero andare perse.",
 	editsNotStored:
 		"Non c’è più spazio sul dispositivo. Liberane un po’ per salvare le ultime modifiche.",
 	editTextContent: "Modifica il testo",

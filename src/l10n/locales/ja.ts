@@ -224,6 +224,8 @@ export default {
 	editPhotoHint: "フィルター、光、レタッチ",
 	editProfile: "プロフィールを編集",
 	editProfileTitle: "プロフィールを編集",
+	editsLostIfLeft:
+		"最後の編集を保存できませんでした。今閉じると、失われる可能性があります。",
 	editsNotStored:
 		"デバイスの空き容量がありません。最後の編集を保存できるよう、空きを作ってください。",
 	editTextContent: "テキストの内容を編集",

@@ -221,6 +221,8 @@ export default {
 	editPhotoHint: "필터, 조명, 보정",
 	editProfile: "프로필 수정",
 	editProfileTitle: "프로필 수정",
+	editsLostIfLeft:
+		"마지막 편집을 저장하지 못했어요. 지금 나가면 사라질 수 있어요.",
 	editsNotStored:
 		"기기에 남은 공간이 없어요. 마지막 편집을 저장할 수 있도록 공간을 비워 주세요.",
 	editTextContent: "텍스트 내용 수정",

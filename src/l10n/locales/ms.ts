@@ -227,6 +227,8 @@ export default {
 	editPhotoHint: "Penapis, cahaya dan retouch",
 	editProfile: "Edit profil",
 	editProfileTitle: "Edit profil",
+	editsLostIfLeft:
+		"Suntingan terakhir anda tidak dapat disimpan. Jika anda keluar sekarang, suntingan itu mungkin hilang.",
 	editsNotStored:
 		"Tiada ruang lagi pada peranti anda. Kosongkan sedikit supaya suntingan terakhir anda dapat disimpan.",
 	editTextContent: "Edit kandungan teks",

@@ -228,6 +228,8 @@ export default {
 	editPhotoHint: "Filters, licht en retouche",
 	editProfile: "Profiel bewerken",
 	editProfileTitle: "Profiel bewerken",
+	editsLostIfLeft:
+		"Je laatste bewerkingen konden niet worden bewaard. Als je nu weggaat, raken ze misschien verloren.",
 	editsNotStored:
 		"Er is geen ruimte meer op je apparaat. Maak wat vrij, zodat je laatste bewerkingen worden bewaard.",
 	editTextContent: "Tekst bewerken",

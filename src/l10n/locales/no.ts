@@ -227,6 +227,8 @@ export default {
 	editPhotoHint: "Filtre, lys og retusj",
 	editProfile: "Rediger profil",
 	editProfileTitle: "Rediger profil",
+	editsLostIfLeft:
+		"De siste endringene kunne ikke lagres. Hvis du går nå, kan de gå tapt.",
 	editsNotStored:
 		"Det er ikke mer plass på enheten din. Frigjør litt, så de siste endringene kan lagres.",
 	editTextContent: "Rediger teksten",

@@ -235,6 +235,8 @@ export default {
 	editPhotoHint: "Filtry, światło i retusz",
 	editProfile: "Edytuj profil",
 	editProfileTitle: "Edytuj profil",
+	editsLostIfLeft:
+		"Nie udało się zapisać ostatnich zmian. Jeśli teraz wyjdziesz, mogą przepaść.",
 	editsNotStored:
 		"Na urządzeniu nie ma już miejsca. Zwolnij trochę, aby zapisać ostatnie zmiany.",
 	editTextContent: "Edytuj treść tekstu",

@@ -229,6 +229,8 @@ export default {
 	editPhotoHint: "Filtros, luz e retoques",
 	editProfile: "Editar perfil",
 	editProfileTitle: "Editar perfil",
+	editsLostIfLeft:
+		"Não foi possível salvar suas últimas edições. Se você sair agora, elas podem se perder.",
 	editsNotStored:
 		"Não há mais espaço no seu aparelho. Libere um pouco para salvar suas últimas edições.",
 	editTextContent: "Editar o texto",

@@ -234,6 +234,8 @@ export default {
 	editPhotoHint: "Filtre, lumină și retuș",
 	editProfile: "Editează profilul",
 	editProfileTitle: "Editează profilul",
+	editsLostIfLeft:
+		"Ultimele modificări nu au putut fi salvate. Dacă ieși acum, se pot pierde.",
 	editsNotStored:
 		"Nu mai este spațiu pe dispozitiv. Eliberează puțin, ca să se salveze ultimele modificări.",
 	editTextContent: "Editează textul",

@@ -235,6 +235,8 @@ export default {
 	editPhotoHint: "Filtre, svetlo a retuš",
 	editProfile: "Upraviť profil",
 	editProfileTitle: "Upraviť profil",
+	editsLostIfLeft:
+		"Posledné úpravy sa nepodarilo uložiť. Ak teraz odídete, môžete o ne prísť.",
 	editsNotStored:
 		"V zariadení už nie je miesto. Uvoľnite trochu, aby sa uložili posledné úpravy.",
 	editTextContent: "Upraviť obsah textu",

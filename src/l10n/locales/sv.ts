@@ -227,6 +227,8 @@ export default {
 	editPhotoHint: "Filter, ljus och retusch",
 	editProfile: "Redigera profil",
 	editProfileTitle: "Redigera profil",
+	editsLostIfLeft:
+		"Dina senaste ändringar kunde inte sparas. Om du lämnar nu kan de gå förlorade.",
 	editsNotStored:
 		"Det finns inget utrymme kvar på enheten. Frigör lite så att dina senaste ändringar kan sparas.",
 	editTextContent: "Redigera texten",

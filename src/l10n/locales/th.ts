@@ -209,6 +209,7 @@ export default {
 	editPhotoHint: "ฟิลเตอร์ แสง และรีทัช",
 	editProfile: "แก้ไขโปรไฟล์",
 	editProfileTitle: "แก้ไขโปรไฟล์",
+	editsLostIfLeft: "บันทึกการแก้ไขล่าสุดไม่ได้ หากออกตอนนี้ การแก้ไขอาจหายไป",
 	editsNotStored: "พื้นที่ในอุปกรณ์เต็มแล้ว ลบบางอย่างออกเพื่อให้บันทึกการแก้ไขล่าสุดได้",
 	editTextContent: "แก้ไขเนื้อหาข้อความ",
 	effects: "เอฟเฟกต์",

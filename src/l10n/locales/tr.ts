@@ -223,6 +223,8 @@ export default {
 	editPhotoHint: "Filtre, ışık ve rötuş",
 	editProfile: "Profili düzenle",
 	editProfileTitle: "Profili düzenle",
+	editsLostIfLeft:
+		"Son düzenlemelerin kaydedilemedi. Şimdi çıkarsan kaybolabilirler.",
 	editsNotStored:
 		"Cihazında yer kalmadı. Son düzenlemelerinin kaydedilmesi için biraz yer aç.",
 	editTextContent: "Metni düzenle",

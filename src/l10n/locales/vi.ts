@@ -224,6 +224,8 @@ export default {
 	editPhotoHint: "Bộ lọc, ánh sáng và chỉnh ảnh",
 	editProfile: "Sửa hồ sơ",
 	editProfileTitle: "Sửa hồ sơ",
+	editsLostIfLeft:
+		"Không lưu được những chỉnh sửa vừa rồi. Nếu thoát bây giờ, chúng có thể bị mất.",
 	editsNotStored:
 		"Thiết bị đã hết dung lượng. Hãy giải phóng một ít để lưu những chỉnh sửa vừa rồi.",
 	editTextContent: "Sửa nội dung chữ",

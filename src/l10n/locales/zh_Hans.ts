@@ -210,6 +210,7 @@ export default {
 	editPhotoHint: "滤镜、光线和修图",
 	editProfile: "编辑个人资料",
 	editProfileTitle: "编辑个人资料",
+	editsLostIfLeft: "无法保存最近的编辑。现在离开，这些编辑可能会丢失。",
 	editsNotStored: "设备空间已满。请腾出一些空间，以便保存最近的编辑。",
 	editTextContent: "编辑文字内容",
 	effects: "特效",

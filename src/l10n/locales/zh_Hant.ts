@@ -210,6 +210,7 @@ export default {
 	editPhotoHint: "濾鏡、光線和修圖",
 	editProfile: "編輯個人檔案",
 	editProfileTitle: "編輯個人檔案",
+	editsLostIfLeft: "無法儲存最近的編輯。現在離開，這些編輯可能會遺失。",
 	editsNotStored: "裝置空間已滿。請騰出一些空間，以便儲存最近的編輯。",
 	editTextContent: "編輯文字內容",
 	effects: "特效",
