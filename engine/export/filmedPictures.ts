@@ -55,7 +55,7 @@ const nextToRate = 0.005;
 /** So many pictures that stand twice or are left out nobody sees. */
 const unseenFaults = 0.5;
 /** Nobody wants to see a picture of which no more than this part lies before a cut. */
-const leastShare = 0.25;
+const leastShareBeforeCut = 0.25;
 /** Cuts that were made in one film and left together, rounded. */
 const sameMoment = 0.002;
 
@@ -231,7 +231,7 @@ function choosePictures(
 ): Float64Array {
 	const timeOf = (index: number) => times[index] as number;
 	let latest = lastFrom(times, toSec);
-	if (toSec - timeOf(latest) < leastShare * stepSec)
+	if (toSec - timeOf(latest) < leastShareBeforeCut * stepSec)
 		latest = Math.max(0, latest - 1);
 	return Float64Array.from({ length: count }, (_, index) =>
 		timeOf(Math.min(lastFrom(even, middleOf(index) + shift), latest)),

@@ -10,7 +10,7 @@ import { Renderer } from "../render/renderer.ts";
 const jerkyMs = 45;
 
 /** A slow device plays smaller pictures, down to this part of their width. */
-const leastDetail = 0.4;
+const leastWidthShare = 0.4;
 const detailStep = 0.7;
 
 /** Without a graphics card, seeks that follow each other show no more pixels than this. */
@@ -141,7 +141,7 @@ export class Preview {
 			return;
 		}
 		this.#pace += (took - this.#pace) / 8;
-		if (this.#pace < jerkyMs || this.#detail <= leastDetail) return;
+		if (this.#pace < jerkyMs || this.#detail <= leastWidthShare) return;
 		this.#detail *= detailStep;
 		this.#pace = 0;
 	}

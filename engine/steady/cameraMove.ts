@@ -39,7 +39,7 @@ const mostShift = 0.2;
 const mostGrowth = 0.05;
 /** With fewer it is another scene. */
 const leastPoints = 8;
-const leastShare = 0.25;
+const leastAgreeingShare = 0.25;
 
 /**
  * The move that most points have made, which is the camera's: what moves by itself goes
@@ -71,7 +71,7 @@ export function moveOf(
 		const agreeing = agreeingWith(fittingMove(pair), scaled);
 		if (agreeing.length > best.length) best = agreeing;
 	}
-	if (best.length < Math.max(leastPoints, leastShare * scaled.length))
+	if (best.length < Math.max(leastPoints, leastAgreeingShare * scaled.length))
 		return undefined;
 	const move = fittingMove(best);
 	const all = agreeingWith(move, scaled);

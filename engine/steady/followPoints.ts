@@ -17,7 +17,7 @@ const side = 2 * reach + 1;
 const mostSteps = 8;
 const smallestStep = 0.01;
 /** Shades by which a place may differ from what was followed. */
-const mostDifference = 14;
+const mostDifferenceLevels = 14;
 /** Below this, a place is too smooth to be told from those beside it. */
 const leastCorner = 60;
 
@@ -205,7 +205,8 @@ function findPatch(
 		toY += stepY;
 		if (Math.abs(stepX) + Math.abs(stepY) < smallestStep) break;
 	}
-	if (isLast && difference / (side * side) > mostDifference) return undefined;
+	if (isLast && difference / (side * side) > mostDifferenceLevels)
+		return undefined;
 	if (!isInside(to, toX, toY)) return isLast ? undefined : [guessX, guessY];
 	return [toX, toY];
 }

@@ -14,7 +14,7 @@ const longestSide = 360;
 /** After so long a way, in heights of the picture, what was seen first is hard to find again. */
 const longestWay = 0.1;
 /** The same for a zoom, as a logarithm. */
-const mostGrowth = 0.03;
+const mostLogGrowth = 0.03;
 /** Shades by which two pictures of one scene may differ where nothing can be followed. */
 const sameScene = 14;
 /** By so many shades one scene may become lighter or darker. */
@@ -45,7 +45,7 @@ export class SceneFollower {
 		const from = this.#known.move;
 		const way = Math.hypot(move.x - from.x, move.y - from.y);
 		const growth = Math.log(sizeOf(move) / sizeOf(from));
-		if (way > longestWay || Math.abs(growth) > mostGrowth)
+		if (way > longestWay || Math.abs(growth) > mostLogGrowth)
 			this.#known = this.#latest;
 		return move;
 	}

@@ -12,7 +12,7 @@ const mostPlaces = 1500;
 const besideShare = 0.02;
 const besideWeight = 0.1;
 /** Colours that differ by more say no more than that something else is there. */
-const mostDifference = 100;
+const mostDifferenceLevels = 100;
 /** What lies further from there has to look better by so much, for each height of the picture. */
 const dearWay = 150;
 /** So fast a thing may change its look: turn, or come into other light. */
@@ -22,7 +22,7 @@ const mostLighter = 8;
 /** So far beside it lies something else, by the picture's height. */
 const besideThingShare = 0.08;
 /** With less of it in the picture it has left. */
-const leastInside = 0.2;
+const leastShareInPicture = 0.2;
 
 /** Where a thing is by now, and how much it differs there from its look. */
 export interface Finding {
@@ -141,10 +141,12 @@ export class ThingFollower {
 				) +
 				Math.abs((now[at + 2] as number) - (look[i * 3 + 2] as number) - blue);
 			const weight = weights[i] as number;
-			sum += weight * Math.min(difference, mostDifference);
+			sum += weight * Math.min(difference, mostDifferenceLevels);
 			inside += weight;
 		}
-		return inside > leastInside * this.#weight ? sum / inside : undefined;
+		return inside > leastShareInPicture * this.#weight
+			? sum / inside
+			: undefined;
 	}
 
 	/** It is there, and looks a little like this by now. */
@@ -159,7 +161,7 @@ export class ThingFollower {
 				const change = (now[at + part] as number) - known;
 				changes.push(change);
 				// What passes before it is not its own.
-				if (Math.abs(change) < mostDifference / 4)
+				if (Math.abs(change) < mostDifferenceLevels / 4)
 					(look[i * 3 + part] as number) += adaptedShare * change;
 			}
 			const change = changes.sort((a, b) => a - b)[changes.length >> 1] ?? 0;

@@ -4,7 +4,7 @@ import { type EvenGround, evenGround, stillGround } from "./evenGround.ts";
 /** So far around letters their ground is looked at: frames and edges of signs are near, too. */
 const rings = 2;
 /** So much of what lies there is the ground, and so much is something else. */
-const leastSeen = 0.4;
+const leastGroundShare = 0.4;
 const mostOthers = 0.25;
 /** The ground is also seen between the letters, by so much of what goes. */
 const leastBetween = 0.25;
@@ -37,7 +37,7 @@ export function fillPlain(
 		const ground = evenGround(picture, around);
 		const isGround = (at: number) => ground.differenceAt(at) < stillGround;
 		const plain = around.filter(isGround);
-		if (plain.length < leastSeen * around.length) continue;
+		if (plain.length < leastGroundShare * around.length) continue;
 		const some = someOf(part, mostLookedAt);
 		if (some.filter(isGround).length < leastBetween * some.length) continue;
 		const isLetter = lettersOn(ground, some, picture);

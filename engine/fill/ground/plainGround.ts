@@ -5,11 +5,11 @@ const aroundShare = 0.12;
 /** A plain ground is so even, from 0 to 255, but for a few places that are still near to it. */
 const evenLevels = 4;
 const nearLevels = 12;
-const leastEven = 0.7;
+const leastEvenShare = 0.7;
 /** It is seen on all sides of the hole, and makes up so much of what lies there. */
 const sides = 6;
-const leastOnSide = 0.005;
-const leastShare = 0.08;
+const leastShareOnSide = 0.005;
+const leastPlainShare = 0.08;
 
 type Color = [red: number, green: number, blue: number];
 
@@ -42,11 +42,11 @@ export function plainGround(
 	}
 	// Beyond the picture's edge nothing is seen.
 	const isAllAround = all.every(
-		(count, side) => (plain[side] as number) > leastOnSide * count,
+		(count, side) => (plain[side] as number) > leastShareOnSide * count,
 	);
 	return isAllAround &&
-		inAll > leastShare * around.length &&
-		exact > leastEven * inAll
+		inAll > leastPlainShare * around.length &&
+		exact > leastEvenShare * inAll
 		? color
 		: undefined;
 }

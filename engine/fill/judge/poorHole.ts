@@ -17,12 +17,12 @@ const seenAnyhow = 0.25;
 /** Before a blurred background colours may run into each other. */
 const calmDetail = 8;
 /** A smear has less than this share of the detail that the same colours have elsewhere, where there is any. */
-const leastDetail = 0.75;
+const leastDetailShare = 0.75;
 const leastAround = 6;
 /** So far apart are colours at most that are the same … */
 const sameColor = 5;
 /** … and so many parts have them at least where they tell anything. */
-const leastAlike = 5;
+const fewestAlikeParts = 5;
 /** In smaller holes than this few people see it. */
 const smallestSmearSize = 0.3;
 /** Most places have less detail than this share of them; the others are edges. */
@@ -46,7 +46,9 @@ export function isPoorHole(photo: Raster, hole: MaskPicture): boolean {
 	const { size, strange, detail, kept } = signsOfHole(photo, hole);
 	const most = mostStrange[detail > calmDetail ? "detailed" : "calm"];
 	const isSmeared =
-		size > smallestSmearSize && detail >= leastAround && kept < leastDetail;
+		size > smallestSmearSize &&
+		detail >= leastAround &&
+		kept < leastDetailShare;
 	return isSmeared || strange * (size + seenAnyhow) > most;
 }
 
@@ -132,7 +134,7 @@ function compared(
 			least = Math.min(least, sum);
 			if (apart < sameColor) alike.push(other.look[3] as number);
 		}
-		if (alike.length >= leastAlike) {
+		if (alike.length >= fewestAlikeParts) {
 			own += (look[3] as number) + 1;
 			elsewhere +=
 				(alike.sort((a, b) => a - b)[alike.length >> 1] as number) + 1;

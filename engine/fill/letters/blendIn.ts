@@ -8,7 +8,7 @@ const surroundingsPixels = 12;
 const changedLevels = 9;
 const rounds = 40;
 /** Less of what lies around a place tells little. */
-const leastSeen = 0.05;
+const leastShareAround = 0.05;
 
 /**
  * Letters are thin: where the film goes on behind them, what lies right beside them now tells
@@ -41,8 +41,8 @@ export function blendIn(
 	relax(smooth.data, smooth.missing, width);
 	for (const at of smooth.missing) {
 		const share =
-			((near[at] as number) + leastSeen * everywhere) /
-			((all[at] as number) + leastSeen);
+			((near[at] as number) + leastShareAround * everywhere) /
+			((all[at] as number) + leastShareAround);
 		const part = Math.min(1, Math.max(0, 8 * share - 0.4));
 		for (let color = at * 4; color < at * 4 + 3; color++) {
 			const patch = data[color] as number;

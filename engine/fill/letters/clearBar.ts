@@ -20,7 +20,7 @@ const farthestBarEdgeShare = 1.3;
 /** So many places where the colour changes most are tried for each edge. */
 const mostTried = 5;
 /** A bar changes colours by so much, from 0 to 255 … */
-const leastChange = 5;
+const leastChangeLevels = 5;
 /** … and by nearly nothing else than its own colour, on each side. */
 const mostError = 0.4;
 /** What is behind it can be told where so much of it is seen. */
@@ -155,7 +155,7 @@ function edgesOn(
 		if (isFirst ? at < end : at > end) break;
 		const pairs = pairsAt(picture, letters, line, side, at);
 		const change = pairs.errorOf() - pairs.errorOf(pairs.veil());
-		if (change > leastChange / 2) tried.push({ at, pairs, change });
+		if (change > leastChangeLevels / 2) tried.push({ at, pairs, change });
 	}
 	const found: Edge[] = tried
 		.toSorted((a, b) => b.change - a.change)
@@ -223,7 +223,7 @@ function changeBy(sides: readonly Pairs[]): number {
 	let sum = 0;
 	for (const side of seen) {
 		const change = side.errorOf();
-		if (change < leastChange || side.errorOf(veil) > mostError * change)
+		if (change < leastChangeLevels || side.errorOf(veil) > mostError * change)
 			return 0;
 		sum += change;
 	}

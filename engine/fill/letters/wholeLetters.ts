@@ -8,7 +8,7 @@ const overlookedPixels = 6;
 const sameColorLevels = 36;
 /** So finely colours are told apart to find the letters' own one, which takes such a share. */
 const colorStepLevels = 32;
-const leastShare = 0.15;
+const leastColorShare = 0.15;
 
 /**
  * A mask of a film's letters with the bits of their strokes that it leaves out: they would stand
@@ -80,7 +80,7 @@ function ownColor(
 	const apart = (color: readonly number[]) =>
 		Math.hypot(...color.map((value, part) => value - (ground[part] as number)));
 	return [...kinds.values()]
-		.filter((same) => same.length > leastShare * covered.length)
+		.filter((same) => same.length > leastColorShare * covered.length)
 		.map(meanOf)
 		.sort((a, b) => apart(b) - apart(a))[0];
 }

@@ -1,7 +1,7 @@
 /** One in so many pixels tells how light a picture is. */
 const lookedAt = 7;
 /** What is darker than this tells nothing. */
-const leastLight = 12;
+const leastLightLevel = 12;
 /** Smaller changes are noise, and larger ones another scene. */
 const leastChange = 0.02;
 const mostChange = 0.5;
@@ -20,7 +20,7 @@ export function lightGains(
 		const times: number[] = [];
 		for (let at = 0; at < data.length; at += 4 * lookedAt) {
 			const usual = scene[at + part] as number;
-			if ((scene[at + 3] as number) < 250 || usual < leastLight) continue;
+			if ((scene[at + 3] as number) < 250 || usual < leastLightLevel) continue;
 			times.push((data[at + part] as number) / usual);
 		}
 		const gain = times.sort((a, b) => a - b)[times.length >> 1] ?? 1;

@@ -15,7 +15,7 @@ const groundShare = 0.06;
 /** … where more of it is not as it was, nobody knows what is behind the thing. */
 const mostBeside = 0.35;
 /** So much of somebody is part of the thing when both can't be told apart. */
-const mostShared = 0.25;
+const mostSharedWithOthers = 0.25;
 /** So far things get from one look to the next, by the picture's height. */
 const farthestStepShare = 0.05;
 /** A thing doesn't grow by more than this unless it meets another. */
@@ -124,7 +124,7 @@ function isMixed(look: MarkedLook, found: Uint8Array, kind?: number): boolean {
 			all++;
 			taken += is;
 		}
-		return taken > mostShared * all;
+		return taken > mostSharedWithOthers * all;
 	});
 }
 

@@ -1,10 +1,10 @@
 /** Arms reach a little out of where somebody is expected … */
-const leastInside = 0.8;
+const leastShareInside = 0.8;
 /** … and wings far, but then all is no larger than the thing was, by this factor. */
 const leastOfWings = 0.5;
 const mostGrowth = 1.4;
 /** What is larger than this, by the thing's size, isn't only something beside it. */
-const leastPart = 0.25;
+const leastPartSize = 0.25;
 
 export interface Nearness {
 	/** Where a thing is expected, from above 0 on. */
@@ -24,7 +24,7 @@ export function partsNear(
 	width: number,
 	{ near, around, size }: Nearness,
 ): Uint8Array | undefined {
-	const least = leastPart * size;
+	const least = leastPartSize * size;
 	const found = new Uint8Array(stands.length);
 	const isSeen = new Uint8Array(stands.length);
 	const isNear = (at: number) => (near[at] as number) > 0.001;
@@ -44,10 +44,11 @@ export function partsNear(
 				part.push(next);
 			}
 		}
-		const isSmall = part.length < least && beside > leastInside * part.length;
+		const isSmall =
+			part.length < least && beside > leastShareInside * part.length;
 		const isWhole =
 			isSmall ||
-			inside > leastInside * part.length ||
+			inside > leastShareInside * part.length ||
 			(inside > leastOfWings * part.length && part.length < mostGrowth * size);
 		if (isWhole) for (const at of part) found[at] = 1;
 		// A ball beside a thing is something else.

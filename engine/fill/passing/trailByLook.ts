@@ -7,7 +7,7 @@ import type { Look } from "./seenScene.ts";
 /** From look to look, a thing gets no further, by the picture's height, from where it is expected. */
 const farthestStepShare = 0.08;
 /** What differs by more from the thing's look, or by so much more than before, is something else. */
-const mostDifference = 40;
+const mostDifferenceLevels = 40;
 const mostGrowth = 1.5;
 const slackLevels = 8;
 const adaptedShare = 0.2;
@@ -39,7 +39,10 @@ export function trailByLook(
 			const onItsWay = { ...last, x: last.x + way.x, y: last.y + way.y };
 			const places = [last, joined(last, scene), onItsWay];
 			const found = thing.findAmong(places, farthestStepShare);
-			const most = Math.min(mostDifference, mostGrowth * usual + slackLevels);
+			const most = Math.min(
+				mostDifferenceLevels,
+				mostGrowth * usual + slackLevels,
+			);
 			if (!found || found.difference > most) break;
 			usual += adaptedShare * (found.difference - usual);
 			thing.learn(found.move);

@@ -39,7 +39,7 @@ const headRiseShare = 0.15;
 /** Whose face is covered by this share is to go as a whole. */
 const leastGone = 0.5;
 /** A hole that lies in a head by this share is mended with what is around it there. */
-const leastWithin = 0.6;
+const leastShareInHead = 0.6;
 /** In a strip that is thinner than this, by a face's height, nobody could make out a second one. */
 const thinShare = 0.35;
 /** What lies on people by less than this share is nothing of theirs. */
@@ -100,7 +100,7 @@ function headsBeside(faces: readonly FaceBox[], hole: MaskPicture) {
 		head.height *= higher;
 		head.x -= (head.width - face.width) / 2;
 		head.y -= (head.height - face.height) / 2 + headRiseShare * face.height;
-		if (overlap(hole, head).ofHole > leastWithin) continue;
+		if (overlap(hole, head).ofHole > leastShareInHead) continue;
 		if (overlap(hole, face).ofBox > leastGone) isSomebodyGone = true;
 		else if (thickness > thinShare * face.height) heads.push(head);
 	}

@@ -5,7 +5,7 @@ import type { FaceBox } from "./bystanders.ts";
 /** So finely a face is looked at … */
 const facePixels = 48;
 /** … and so much of it may be touched: thin letters at its edge take nothing away. */
-const leastShare = 0.04;
+const leastFaceShare = 0.04;
 /** Where a head can only be guessed, no less than this would take it away. */
 const leastOfGuess = 0.3;
 /** Above it is hair, by the face's height, which nobody wants to lose either. */
@@ -50,6 +50,6 @@ export function coversFace(
 	const { data } = context.getImageData(0, 0, facePixels, facePixels);
 	let covered = 0;
 	for (let at = 3; at < data.length; at += 4) covered += data[at] as number;
-	const least = face.isGuessed ? leastOfGuess : leastShare;
+	const least = face.isGuessed ? leastOfGuess : leastFaceShare;
 	return covered > least * 255 * facePixels * facePixels;
 }

@@ -27,7 +27,7 @@ const longestSide = 768;
 /** Less than that is no hair but haze; what lacks no more is opaque. */
 const hazeShare = 0.1;
 /** What a model takes for less likely than that is nothing. */
-const leastShare = 0.1;
+const leastLikelyShare = 0.1;
 
 /**
  * Models see pictures small. This makes their masks as large as the picture and lets them
@@ -69,7 +69,7 @@ export function refineMask(
 function partOf({ width, height, shares }: RoughMask, margin: number) {
 	const [rows, columns] = [new Set<number>(), new Set<number>()];
 	for (const [at, share] of shares.entries())
-		if (share > leastShare) {
+		if (share > leastLikelyShare) {
 			rows.add(Math.floor(at / width));
 			columns.add(at % width);
 		}

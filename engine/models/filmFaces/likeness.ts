@@ -10,7 +10,7 @@ const placesAcross = areaSide - headSide;
 /** What is less like a head is another thing. */
 const leastLikeness = 0.7;
 /** Of a head that the picture's edge cuts, so much has to be seen still to know it again. */
-const leastSeen = 0.3 * headSide ** 2;
+const leastHeadPixels = 0.3 * headSide ** 2;
 /** The less is seen of it, the more it counts to be on its way: a bit of it looks like an arm, too. */
 const strayingCosts = 2;
 
@@ -78,7 +78,7 @@ function likenessOf(
 	const top = Math.max(one.top, other.top - y);
 	const bottom = Math.min(one.bottom, other.bottom - y);
 	const count = Math.max(0, right - left) * Math.max(0, bottom - top);
-	if (count < leastSeen) return { likeness: -1, unseen: 1 };
+	if (count < leastHeadPixels) return { likeness: -1, unseen: 1 };
 	let product = 0;
 	for (let row = top; row < bottom; row++) {
 		const [from, to] = [row * head.side, (row + y) * area.side + x];

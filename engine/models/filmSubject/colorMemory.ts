@@ -15,7 +15,7 @@ const mostSureness = { seen: 2, known: 4 };
 /** Both together are surer than each alone. */
 const clearnessGain = 1.5;
 /** What was seen in fewer places than this, in all pictures together, is hardly known. */
-const leastSeen = 2;
+const fewestPlaces = 2;
 /** Nothing is known for sure. */
 const leastDoubt = 0.02;
 
@@ -94,7 +94,7 @@ export class ColorMemory {
 			const sure = Math.log(
 				(belongs + leastDoubt * all) / (doesNot + leastDoubt * all),
 			);
-			return (all / (all + leastSeen)) * limited(sure, mostSureness.known);
+			return (all / (all + fewestPlaces)) * limited(sure, mostSureness.known);
 		});
 	}
 }

@@ -9,7 +9,7 @@ import type { Models } from "../models.ts";
 /** Room around people, by their own size: arms and legs were overlooked from afar. */
 const roomShare = 0.3;
 /** Never closer than this part of the picture. */
-const leastPart = 0.3;
+const closestPart = 0.3;
 /** The longest side of what is found. */
 const longestSide = 768;
 
@@ -60,7 +60,7 @@ function around(
 	const bounds = boundsOf(seen);
 	if (!bounds) return undefined;
 	const side = (from: number, length: number, of: number, start: number) => {
-		const wanted = Math.max(length * (1 + 2 * roomShare), leastPart * of);
+		const wanted = Math.max(length * (1 + 2 * roomShare), closestPart * of);
 		const begin = Math.max(0, start + from + (length - wanted) / 2);
 		return [begin, Math.min(of, begin + wanted) - begin] as const;
 	};

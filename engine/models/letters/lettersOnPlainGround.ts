@@ -5,7 +5,7 @@ import { ringAround } from "../../mask/parts/ringAround.ts";
 /** The edge of a line's box, by its height: there is more ground than letters. */
 const edgeHeights = 0.12;
 /** So much of what lies there has the ground's colour, at each end of the line. */
-const leastGround = 0.5;
+const leastGroundShare = 0.5;
 /** What differs less from the ground is ground: from 0 to 255 … */
 const groundUnevenness = 14;
 /** … and by the letters' own contrast. Their edges, outlines and shadows differ less than they do. */
@@ -17,14 +17,14 @@ const [leastGlow, glowStep] = [1.2, 3];
 /** Unless its colour changes by more than this on the whole, there is none. */
 const faintestGlow = 5;
 /** Leaves and stones aren't plain: no more of them than this would be left without letters. */
-const leastEven = 0.75;
+const leastEvenShare = 0.75;
 const leastContrast = 40;
 /** Letters cover about so much of their line. */
 const coveredShare = { least: 0.04, most: 0.5 };
 /** A part with so much of itself in the line belongs to it … */
 const mostlyInside = 0.5;
 /** … and one with less does so, too, where it begins there and has the letters' colour. */
-const leastInside = 0.08;
+const leastShareInside = 0.08;
 const sameColor = 50;
 /** Where more than this of what stands out in a line can't be a letter, nothing is sure. */
 const mostLeft = 0.12;
@@ -68,7 +68,7 @@ export function lettersOnPlainGround(
 		(at) => (difference[at] as number) < stillGround,
 	);
 	const even = ground.filter((at) => (difference[at] as number) <= limit);
-	if (even.length < leastEven * ground.length) return undefined;
+	if (even.length < leastEvenShare * ground.length) return undefined;
 	const core = difference.map((value) => Number(value > contrast * coreShare));
 	const parts = partsOf(core, width, line);
 	const sure = parts.filter(
@@ -87,7 +87,7 @@ export function lettersOnPlainGround(
 	const letters = parts.filter((part) => {
 		if (sure.includes(part)) return true;
 		const { inside, pixels, box } = part;
-		if (inside < leastInside * pixels.length) return false;
+		if (inside < leastShareInside * pixels.length) return false;
 		const reachesOn =
 			box.left > 0 && box.top > 0 && box.right < width && box.bottom < height;
 		if (!reachesOn || encloses(box, line)) return false;
@@ -157,7 +157,7 @@ function differenceFromGround(
 	const isPlain = [0, 1].every((end) => {
 		const there = atEdge.filter((at) => Number(at % width > width / 2) === end);
 		const ground = there.filter((at) => differenceAt(at) < stillGround);
-		return ground.length >= leastGround * there.length;
+		return ground.length >= leastGroundShare * there.length;
 	});
 	if (!isPlain) return undefined;
 	return Uint8Array.from({ length: width * height }, (_, at) =>

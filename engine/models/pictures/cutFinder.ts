@@ -8,7 +8,7 @@ const mostChange = 0.35;
 /** Bars are as dark as this, from 0 to 255, also where they were compressed. */
 const brightestBar = 24;
 /** What is darker than that nearly everywhere has no bars. */
-const leastInside = 0.2;
+const leastLightInside = 0.2;
 
 /** So small that whoever walks on is still nearly where they were. */
 const comparedSize = { width: 32, height: 18 };
@@ -87,7 +87,7 @@ function insideOf(
 	// Their edges lie within pixels.
 	if (from) from++;
 	if (to < length) to--;
-	return to - from < leastInside * length ? [0, length] : [from, to];
+	return to - from < leastLightInside * length ? [0, length] : [from, to];
 }
 
 /** The same, had the camera moved the picture so far to the right and down. */

@@ -9,7 +9,7 @@ const linesAcross = 48;
 /** Narrower ones, by the picture's side, are its own dark edge. */
 const narrowestBarShare = 0.01;
 /** What is darker than that everywhere is no picture between bars. */
-const leastInside = 0.2;
+const leastLightInside = 0.2;
 
 /**
  * Looks at a picture without the black bars at its sides: models take their edges for those of
@@ -72,7 +72,7 @@ function insideOf(
 	let [from, to] = [0, length];
 	while (from < length && isBar(from)) from++;
 	while (to > from && isBar(to - 1)) to--;
-	if (to - from < leastInside * length) return [0, length];
+	if (to - from < leastLightInside * length) return [0, length];
 	const least = narrowestBarShare * length;
 	return [from < least ? 0 : from, length - to < least ? length : to];
 }

@@ -9,7 +9,7 @@ const blockSide = 8;
 const calmestShare = 0.2;
 const tileSide = 256;
 /** From 0 to 255. */
-const leastSeen = 0.3;
+const leastSeenLevels = 0.3;
 
 type Picture = ImageBitmap | OffscreenCanvas;
 
@@ -76,7 +76,7 @@ function grainAt(
 /** Gives a picture the grain that it lacks. What is see-through stays so. */
 export function addGrain(picture: OffscreenCanvas, wanted: number): void {
 	const has = grainOf(picture);
-	if (wanted - has < leastSeen) return;
+	if (wanted - has < leastSeenLevels) return;
 	const context = picture.getContext("2d") as OffscreenCanvasRenderingContext2D;
 	const tile = grainTile(Math.sqrt(wanted ** 2 - has ** 2));
 	const pattern = context.createPattern(tile, "repeat");

@@ -2,7 +2,7 @@ import { readColors } from "../../../mask/colors.ts";
 
 const size = { width: 32, height: 32 };
 const upperRows = 5;
-const leastShare = 0.5;
+const leastSkyShare = 0.5;
 
 /** Whether a photo shows a bright sky: no lamp outshines that. */
 export function isUnderSky(photo: ImageBitmap): boolean {
@@ -11,5 +11,5 @@ export function isUnderSky(photo: ImageBitmap): boolean {
 	const sky = blue
 		.subarray(0, cells)
 		.filter((value, at) => value > 0.6 && value >= 0.97 * (red[at] as number));
-	return sky.length > cells * leastShare;
+	return sky.length > cells * leastSkyShare;
 }

@@ -13,7 +13,7 @@ export const mostPixels = 1536 * 1024;
 /** A model has to see what lies around a place to paint what belongs there. */
 const surroundingsShare = 0.5;
 /** Nothing smaller than this share of the photo tells what it shows. */
-const leastShare = 0.3;
+const leastPhotoShare = 0.3;
 
 /**
  * The part of a photo in which something is to be painted anew, with what a model needs to see
@@ -164,7 +164,7 @@ function areaAround(mask: CoveringMask, size: Size): Area {
 	// Near a square: models see those best.
 	const side = Math.max(
 		Math.max(across, down) * (1 + surroundingsShare),
-		leastShare * short,
+		leastPhotoShare * short,
 	);
 	const [x, width] = within((left + right) / 2, side, size.width);
 	const [y, height] = within((top + bottom) / 2, side, size.height);

@@ -32,7 +32,7 @@ export const openingOf = ({ upper, lower }: EyeLids) => [
 ];
 
 /** So little of a closed eye is anything else than the skin of its lid. */
-const leastSeen = 0.06;
+const leastEyeShare = 0.06;
 
 /** Whether a lid covers an eye. */
 export function isEyeClosed(
@@ -49,5 +49,5 @@ export function isEyeClosed(
 			color[0] < 0.65 * light ||
 			Math.hypot(color[1] - red, color[2] - yellow) > 0.035,
 	);
-	return seen.length < leastSeen * colors.length;
+	return seen.length < leastEyeShare * colors.length;
 }

@@ -4,14 +4,14 @@ const side = 64;
 /** Walls that are made for this have little red and more blue than meadows, in any light. */
 const leastOverRed = 0.5;
 const leastOverBlue = 0.3;
-const leastShare = 0.15;
+const leastWallShare = 0.15;
 /** Their light changes softly: in hedges and trees, places beside each other differ by more. */
 const mostUneven = 0.05;
 
 /** Whether a good part of the picture is a green wall. */
 export function showsGreenWall(picture: ImageBitmap): boolean {
 	const lights = greenLights(picture);
-	return shareOf(lights) > leastShare && unevennessOf(lights) < mostUneven;
+	return shareOf(lights) > leastWallShare && unevennessOf(lights) < mostUneven;
 }
 
 /** How much of the picture is as green as a wall, or see-through. */
