@@ -2,6 +2,16 @@ import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import type { Standing } from "../../../../ui/standing.ts";
 import { itemValueAt } from "../keyframes/valuesAtPlayhead.ts";
 
+/**
+ * By how many quarters clockwise a clip's media are turned to stand as the film shows them, but
+ * for a mirror.
+ */
+export function turnsToUpright(item: TimelineItem): number {
+	// They are turned after they were mirrored.
+	const { turns, isMirrored } = standingOf(item);
+	return isMirrored ? (4 - turns) % 4 : turns;
+}
+
 /** How the film shows the whole picture of a clip, or of what lies over the clips. */
 export function standingOf(item: TimelineItem): Standing {
 	const isOverlay = item.isVideoOverlay !== undefined;

@@ -6,7 +6,7 @@ import {
 	type PointedFace,
 } from "../../../../project/clips/faceBlurConfig.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { standingOf } from "../canvas/clipStanding.ts";
+import { turnsToUpright } from "../canvas/clipStanding.ts";
 import { sameMomentOn } from "../times/sameMoment.ts";
 
 /**
@@ -75,7 +75,5 @@ export function turnsForFaces(item: TimelineItem): number {
 	const config = faceBlurConfigOf(item);
 	if (config && (config.turns !== undefined || !areAllHidden(item)))
 		return config.turns ?? 0;
-	// They are turned after they were mirrored.
-	const { turns, isMirrored } = standingOf(item);
-	return isMirrored ? (4 - turns) % 4 : turns;
+	return turnsToUpright(item);
 }

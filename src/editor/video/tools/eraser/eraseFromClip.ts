@@ -3,6 +3,7 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startFilmEraser } from "../../../../native/filmEraser.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { Feature } from "../../../../project/feature.ts";
+import { findItem } from "../../../../project/projectDocument.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { showMessageDialog } from "../../../../ui/overlay/questions.tsx";
 import { showErrorToast } from "../../../../ui/overlay/toasts.ts";
@@ -15,6 +16,7 @@ import type { EditorSession } from "../../session/editorSession.ts";
 import { type FacesAt, facesInClip } from "./facesInClip.ts";
 import { LastingText } from "./lastingText.ts";
 import { lookAhead } from "./lookAhead.ts";
+import { textsAsShown } from "./textsAsShown.ts";
 
 /** What is still seen so soon wasn't lost on its way: it was never known well. */
 const soonSec = 1;
@@ -52,7 +54,11 @@ export async function eraseFromClip(
 		const kind = job.tool === "textEraser" ? "text" : "thing";
 		await eraser.calls.setThing(covered, await seen(), people, kind);
 	};
-	const text = job.tool === "textEraser" ? new LastingText(mask) : undefined;
+	const clip = findItem(session.project.value, job.clipId)?.item;
+	const text =
+		clip && job.tool === "textEraser"
+			? new LastingText(mask, textsAsShown(clip))
+			: undefined;
 	let isSet: Promise<void> | undefined;
 	let facesAt: FacesAt | undefined;
 	let startSec: number | undefined;

@@ -3,7 +3,7 @@ import {
 	readMask,
 } from "../../../../../engine/mask/maskPicture.ts";
 import { middleOf } from "../../../../../engine/models/letters/textLines.ts";
-import { modelEngine } from "../../../../native/modelEngine.ts";
+import type { textsAsShown } from "./textsAsShown.ts";
 
 /** So coarse that gaps between letters count as text. */
 const coarse = { width: 16, height: 16 };
@@ -17,7 +17,10 @@ export class LastingText {
 	#read = 0;
 	#times: number[] = [];
 
-	constructor(mask: HTMLCanvasElement) {
+	constructor(
+		mask: HTMLCanvasElement,
+		private readonly findTexts: ReturnType<typeof textsAsShown>,
+	) {
 		this.#covered = readMask(mask, coarse);
 	}
 
@@ -25,9 +28,7 @@ export class LastingText {
 		if (timeSec - this.#readSec < everySec) return;
 		this.#readSec = timeSec;
 		this.#read++;
-		const texts = await modelEngine.calls.findTexts(
-			await createImageBitmap(picture),
-		);
+		const texts = await this.findTexts(await createImageBitmap(picture));
 		const { width, height, alpha } = this.#covered;
 		const isThere = texts.some(({ corners }) => {
 			const { x, y } = middleOf(corners);

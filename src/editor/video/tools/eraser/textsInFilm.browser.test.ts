@@ -1,5 +1,6 @@
 import { expect, test } from "vitest";
 import { makeVideo } from "../../../../../engine/media/testVideo.ts";
+import { middleOf } from "../../../../../engine/models/letters/textLines.ts";
 import { CompositorController } from "../../../../native/compositorController.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
 import {
@@ -7,10 +8,15 @@ import {
 	loadLocalFiles,
 } from "../../../../platform/files/localFiles.ts";
 import { setProcessingPixelBudget } from "../../../../project/clips/videoInfo.ts";
-import type { TimelineItem } from "../../../../project/timelineItem.ts";
+import {
+	identityTransform,
+	type TimelineItem,
+} from "../../../../project/timelineItem.ts";
 import { clipPictureAt } from "../../clipJobs/byPhone/changePictures.ts";
 import { createVideoProject } from "../../session/createVideoProject.ts";
 import { EditorSession } from "../../session/editorSession.ts";
+import { item } from "../../timeline/timelineFixtures.ts";
+import { textsAsShown } from "./textsAsShown.ts";
 import { textsInFilm } from "./textsInFilm.ts";
 import { withAllTexts } from "./withAllTexts.ts";
 
@@ -100,4 +106,34 @@ test("sees a text where it stands out when it comes only after the seen picture"
 	const all = await withAllTexts(session, clip, seen, texts);
 	expect(lightest(all)).toBeGreaterThan(200);
 	await session.close();
+});
+
+test("finds a text where it is, in a clip that was turned upright", async () => {
+	const canvas = new OffscreenCanvas(360, 640);
+	const context = canvas.getContext("2d");
+	if (!context) throw new Error("There is no canvas.");
+	context.fillStyle = "#345";
+	context.fillRect(0, 0, 360, 640);
+	// Upwards along the left side, from the lower left corner on.
+	context.translate(70, 600);
+	context.rotate(-Math.PI / 2);
+	context.font = "bold 40px sans-serif";
+	context.fillStyle = "#fff";
+	context.fillText("good morning", 0, 0);
+	const turned = { ...identityTransform, rotation: Math.PI / 2 };
+	const find = textsAsShown(item("a", 0, 1, { canvasTransform: turned }));
+	const [text, ...others] = await find(canvas.transferToImageBitmap());
+	expect(others).toEqual([]);
+	const middle = middleOf(text?.corners ?? []);
+	expect(middle).toEqual({
+		x: expect.closeTo(0.16, 1),
+		y: expect.closeTo(0.74, 1),
+	});
+	const letter = new DOMMatrix(text?.letters?.place).transformPoint();
+	expect([letter.x > 0.05 && letter.x < 0.25, letter.y > 0.85]).toEqual([
+		true,
+		true,
+	]);
+	const [from, to] = text?.corners ?? [];
+	expect(from?.y).toBeGreaterThan((to?.y ?? 1) + 0.3);
 });

@@ -4,10 +4,10 @@ import {
 	middleOf,
 } from "../../../../../engine/models/letters/textLines.ts";
 import type { OnLoading } from "../../../../../engine/models/models.ts";
-import { modelEngine } from "../../../../native/modelEngine.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
 import { clipPictureAt } from "../../clipJobs/byPhone/changePictures.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
+import { textsAsShown } from "./textsAsShown.ts";
 
 /** When else a film is looked at, in seconds from the picture that is seen. */
 const besideSec = [-0.6, -0.4, -0.2, 0.2, 0.4, 0.6];
@@ -32,7 +32,7 @@ export async function textsInFilm(
 	onProgress?: OnLoading,
 ): Promise<FilmText[]> {
 	const playedSec = seenSec - clip.startSec;
-	const { findTexts } = modelEngine.calls;
+	const findTexts = textsAsShown(clip);
 	const texts = await findTexts(await createImageBitmap(seen), onProgress);
 	const all = new OffscreenCanvas(seen.width, seen.height);
 	const context = all.getContext("2d") as OffscreenCanvasRenderingContext2D;
