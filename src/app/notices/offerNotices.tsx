@@ -43,8 +43,8 @@ export function offerNotices(): void {
 		showOverlayPanel(<NoticeOffer reason={reason} />, {
 			id: "notices",
 			displayTime: 20_000,
-			// Below the sign of the job that it is about.
-			offset: 112,
+			// Below the sign of the job that it is about, which has a picture on some pages.
+			offset: 152,
 			onRefuse: () => setNotices(false),
 		});
 		// What it is about may be done first, and then there is news to show in its place.
