@@ -199,6 +199,23 @@ test("music fades, follows its volume keyframes and can be read from anywhere", 
 	expect(await level(keyed, 2)).toBeCloseTo(0.4, 2);
 });
 
+test("our songs die away where the film ends, unless somebody has faded them", async () => {
+	const song = { audioFilePath: "assets/music/a.m4a" };
+	const sources = {
+		a: source(() => 0.8),
+		[song.audioFilePath]: source(() => 0.8),
+	};
+	const endOf = async (fields: Partial<AudioTrack>, durationSec = 4) => {
+		const film = { tracks: [music(fields)], durationSec };
+		const sound = await mixed(film, sources, 3.2, 0.01);
+		return (sound[0] ?? 0) / 0.8;
+	};
+	expect(await endOf(song)).toBeCloseTo(0.8, 1);
+	expect(await endOf({ ...song, audioFadeOutSec: 0.5 })).toBeCloseTo(1);
+	expect(await endOf(song, 6)).toBeCloseTo(1);
+	expect(await endOf({})).toBeCloseTo(1);
+});
+
 test.each([
 	["twice as fast", { speedFactor: 2 }, 1.5],
 	["half as fast", { speedFactor: 0.5 }, 6],

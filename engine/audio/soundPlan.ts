@@ -30,6 +30,8 @@ export interface SoundItem {
 
 /** Where a sound is cut it fades for this long, against clicks. */
 const joinSec = 0.005;
+/** So long a song dies away that the end of the film would cut off. */
+const songEndSec = 1.5;
 /** Times that lie closer together are the same place on the timeline. */
 const sameSec = 0.0005;
 
@@ -47,7 +49,11 @@ export function planSound({
 	return [
 		...clipSounds(edl),
 		...sounds.map((track) =>
-			trackSound(track, goesOn(track), overlayOf(track, tracks)),
+			trackSound(
+				endingGently(track, durationSec),
+				goesOn(track),
+				overlayOf(track, tracks),
+			),
 		),
 	].map((item) => endWith(durationSec, item));
 }
@@ -74,6 +80,15 @@ function clipSounds(edl: Edl): SoundItem[] {
 			gainAt: (sec) => volume * fades(sec, lengthSec, fadeInSec, fadeOutSec),
 		};
 	});
+}
+
+/** A song of our own that nobody has faded. Whoever speaks until the end is heard until then. */
+function endingGently(track: AudioTrack, filmEndSec: number): AudioTrack {
+	const isSong = track.audioFilePath.includes("assets/music/");
+	const isCut = track.endSec > filmEndSec - 0.1;
+	if (!isSong || !isCut || track.audioFadeOutSec > 0) return track;
+	const lengthSec = track.endSec - track.startSec;
+	return { ...track, audioFadeOutSec: Math.min(songEndSec, lengthSec / 4) };
 }
 
 function trackSound(
