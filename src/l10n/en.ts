@@ -154,6 +154,7 @@ export const en = {
 	clothes: "Clothes",
 	clothesBottom: "Bottom",
 	clothesTop: "Top",
+	collage: "Collage",
 	color: "Color",
 	colorize: "Colorize",
 	colorizeHint: "Brings color to a black-and-white photo",

@@ -148,6 +148,7 @@ export default {
 	clothes: "الملابس",
 	clothesBottom: "الأسفل",
 	clothesTop: "الأعلى",
+	collage: "كولاج",
 	color: "اللون",
 	colorize: "تلوين",
 	colorizeHint: "يمنح الصورة بالأبيض والأسود ألوانها",

@@ -156,6 +156,7 @@ export default {
 	clothes: "Ρούχα",
 	clothesBottom: "Κάτω",
 	clothesTop: "Πάνω",
+	collage: "Κολάζ",
 	color: "Χρώμα",
 	colorize: "Χρωμάτισμα",
 	colorizeHint: "Δίνει χρώμα σε μια ασπρόμαυρη φωτογραφία",

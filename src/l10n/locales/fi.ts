@@ -154,6 +154,7 @@ export default {
 	clothes: "Vaatteet",
 	clothesBottom: "Alaosa",
 	clothesTop: "Yläosa",
+	collage: "Kollaasi",
 	color: "Väri",
 	colorize: "Väritä",
 	colorizeHint: "Antaa mustavalkoiselle kuvalle värit",

@@ -152,6 +152,7 @@ export default {
 	clothes: "Ruha",
 	clothesBottom: "Alul",
 	clothesTop: "Felül",
+	collage: "Kollázs",
 	color: "Szín",
 	colorize: "Színezés",
 	colorizeHint: "Színeket ad egy fekete-fehér fotónak",

@@ -153,6 +153,7 @@ export default {
 	clothes: "Vestiti",
 	clothesBottom: "Sotto",
 	clothesTop: "Sopra",
+	collage: "Collage",
 	color: "Colore",
 	colorize: "Colora",
 	colorizeHint: "Dà colore a una foto in bianco e nero",

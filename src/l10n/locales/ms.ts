@@ -153,6 +153,7 @@ export default {
 	clothes: "Pakaian",
 	clothesBottom: "Bawah",
 	clothesTop: "Atas",
+	collage: "Kolaj",
 	color: "Warna",
 	colorize: "Warnakan",
 	colorizeHint: "Memberi warna kepada foto hitam putih",

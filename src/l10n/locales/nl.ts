@@ -154,6 +154,7 @@ export default {
 	clothes: "Kleding",
 	clothesBottom: "Onder",
 	clothesTop: "Boven",
+	collage: "Collage",
 	color: "Kleur",
 	colorize: "Inkleuren",
 	colorizeHint: "Geeft een zwart-witfoto kleur",

@@ -155,6 +155,7 @@ export default {
 	clothes: "Klær",
 	clothesBottom: "Nederst",
 	clothesTop: "Øverst",
+	collage: "Kollasj",
 	color: "Farge",
 	colorize: "Fargelegg",
 	colorizeHint: "Gir et svart-hvitt bilde fargene sine",

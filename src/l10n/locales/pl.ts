@@ -158,6 +158,7 @@ export default {
 	clothes: "Ubrania",
 	clothesBottom: "Dół",
 	clothesTop: "Góra",
+	collage: "Kolaż",
 	color: "Kolor",
 	colorize: "Pokoloruj",
 	colorizeHint: "Nadaje kolory czarno-białemu zdjęciu",

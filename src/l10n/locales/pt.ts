@@ -157,6 +157,7 @@ export default {
 	clothes: "Roupas",
 	clothesBottom: "Baixo",
 	clothesTop: "Cima",
+	collage: "Colagem",
 	color: "Cor",
 	colorize: "Colorir",
 	colorizeHint: "Dá cor a uma foto em preto e branco",

@@ -158,6 +158,7 @@ export default {
 	clothes: "Haine",
 	clothesBottom: "Jos",
 	clothesTop: "Sus",
+	collage: "Colaj",
 	color: "Culoare",
 	colorize: "Colorează",
 	colorizeHint: "Dă culoare unei poze alb-negru",

@@ -158,6 +158,7 @@ export default {
 	clothes: "Oblečenie",
 	clothesBottom: "Dole",
 	clothesTop: "Hore",
+	collage: "Koláž",
 	color: "Farba",
 	colorize: "Kolorovať",
 	colorizeHint: "Dá čiernobielej fotke farby",

@@ -156,6 +156,7 @@ export default {
 	clothes: "Одяг",
 	clothesBottom: "Низ",
 	clothesTop: "Верх",
+	collage: "Колаж",
 	color: "Колір",
 	colorize: "Розфарбувати",
 	colorizeHint: "Надає чорно-білому фото кольорів",
