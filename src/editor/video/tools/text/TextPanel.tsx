@@ -6,6 +6,7 @@ import {
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { TextField } from "../../../../ui/components/TextField.tsx";
 import { useValueOf } from "../../../../ui/useNotifier.ts";
+import { useBeforeKeep } from "../../../tools/useBeforeKeep.ts";
 import { useKeepsOnLeave } from "../../../tools/useKeepsOnLeave.ts";
 import { useEditorSession } from "../../useEditorSession.ts";
 import { useSelectWhenKept } from "../controls/useSelectWhenKept.ts";
@@ -25,6 +26,7 @@ export function TextPanel() {
 		return () => trial.end();
 	}, [trial]);
 	useKeepsOnLeave(session.toolbox, () => trial.hasWords);
+	useBeforeKeep(session.toolbox, async () => trial.hasWords || trial.delete());
 	useEffect(() => keepDraft(session, () => trial.item), [session, trial]);
 	// The picture lets a finger delete the text: then there is nothing left to write.
 	const isThere = useValueOf(session.project, () => trial.item !== undefined);

@@ -42,6 +42,17 @@ test("words are added in a style and a font, changed alone, and can be dropped",
 	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon", "Another"]);
 	await tap("Undo");
 	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon", "Second"]);
+
+	// Without words, nothing stays that nobody could see.
+	await tapInBar("Edit");
+	await field().fill(" ");
+	await tap("Apply");
+	await expect.poll(texts).toEqual(["Summer {in} \\Lisbon"]);
+	await tapInBar("Add Text");
+	await field().waitFor();
+	await tap("Apply");
+	await expect.poll(() => field().count()).toBe(0);
+	expect(await texts()).toEqual(["Summer {in} \\Lisbon"]);
 });
 
 test("words that are being written stay when another text is touched", async () => {

@@ -183,6 +183,14 @@ export class TextTrial {
 		);
 	}
 
+	/** Without words it would stay where nobody sees it. False: that has closed its tool. */
+	async delete(): Promise<false> {
+		const { item } = this;
+		if (item) await this.session.deleteTimelineItem(item.clipId);
+		if (this.#isOpen) this.endWithoutText();
+		return false;
+	}
+
 	/** The text was deleted: a new one has then never been there. */
 	endWithoutText(): void {
 		const { toolbox } = this.session;
