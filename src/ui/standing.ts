@@ -33,6 +33,12 @@ export function wayOn({ turns, isMirrored }: Standing, way: Way): Way {
 	return { x: isMirrored ? -x : x, y };
 }
 
+/** A place on the screen, as parts of what is seen, on the picture that stands there so. */
+export function placeOn(standing: Standing, { x, y }: Way): Way {
+	const way = wayOn(standing, { x: x - 0.5, y: y - 0.5 });
+	return { x: way.x + 0.5, y: way.y + 0.5 };
+}
+
 /**
  * An element as fingers find it on the screen now. Places and ways are parts of its own sides,
  * however it stands there.
@@ -50,13 +56,11 @@ export function frameOnScreen(element: Element) {
 		height: lies ? width : height,
 		wayOf: (x: number, y: number) =>
 			wayOn(standing, { x: x / width, y: y / height }),
-		placeOf: ({ clientX, clientY }: { clientX: number; clientY: number }) => {
-			const { x, y } = wayOn(standing, {
-				x: (clientX - left) / width - 0.5,
-				y: (clientY - top) / height - 0.5,
-			});
-			return { x: x + 0.5, y: y + 0.5 };
-		},
+		placeOf: ({ clientX, clientY }: { clientX: number; clientY: number }) =>
+			placeOn(standing, {
+				x: (clientX - left) / width,
+				y: (clientY - top) / height,
+			}),
 	};
 }
 

@@ -23,7 +23,10 @@ export class TappedThings {
 	#loaded = 1;
 
 	constructor(
-		private readonly mask: Mask,
+		private readonly mask: Pick<
+			Mask,
+			"canvas" | "isPainted" | "covers" | "add" | "subtract"
+		>,
 		private readonly look: Look,
 		/** Whether taps also take in skies, walls and floors. */
 		private readonly takes: "things" | "all" = "all",

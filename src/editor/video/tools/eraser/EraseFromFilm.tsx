@@ -9,7 +9,6 @@ import { MaskTools, type Taps } from "../../../mask/MaskTools.tsx";
 import { Mask, type Place } from "../../../mask/mask.ts";
 import { TextsOnPicture } from "../../../mask/TextsOnPicture.tsx";
 import { TappedTexts } from "../../../mask/tappedTexts.ts";
-import { TappedThings } from "../../../mask/tappedThings.ts";
 import { useTexts } from "../../../mask/useTexts.ts";
 import { useHint } from "../../../tools/ToolWords.tsx";
 import { useWhenKept } from "../../../tools/useWhenKept.ts";
@@ -19,6 +18,7 @@ import { ClipInSight } from "./ClipInSight.tsx";
 import styles from "./EraseFromFilm.module.css";
 import { eraseFromClip } from "./eraseFromClip.ts";
 import { textsInFilm } from "./textsInFilm.ts";
+import { thingsAsShown } from "./thingsAsShown.ts";
 import { withAllTexts } from "./withAllTexts.ts";
 
 interface EraseFromFilmProps {
@@ -76,8 +76,10 @@ export function EraseFromFilm({ tool, title }: EraseFromFilmProps) {
 	const taps = useMemo(() => {
 		if (!mask) return undefined;
 		if (texts) return new TappedTexts(mask, texts);
-		return isLooking ? noteIn(early) : thingsOf(mask);
-	}, [mask, texts, isLooking]);
+		if (isLooking) return noteIn(early);
+		const { current: clip } = latestClip;
+		return clip && picture && thingsAsShown(clip, mask, picture);
+	}, [mask, texts, isLooking, picture]);
 	const [tapped, setTapped] = useState(0);
 	const countedTaps = useMemo(() => taps && counted(taps, setTapped), [taps]);
 	const isSelecting = !seen || isLooking || tapped > 0;
@@ -180,13 +182,3 @@ const noteIn = (place: { current: Place | "all" | undefined }): Taps => ({
 		return undefined;
 	},
 });
-
-/** The picture changes with the playhead: it is only looked into when something is tapped. */
-function thingsOf(mask: Mask): Taps {
-	return {
-		tap: async (...tap) => {
-			const { look } = mask;
-			return look && new TappedThings(mask, look, "things").tap(...tap);
-		},
-	};
-}
