@@ -1,10 +1,17 @@
-import { memo, startTransition, useEffect, useRef, useState } from "react";
+import {
+	type CSSProperties,
+	memo,
+	startTransition,
+	useEffect,
+	useRef,
+	useState,
+} from "react";
 import type {
 	TemplateCard,
 	TemplateStatus,
 } from "../../../protocol/templates/templates.ts";
-import { ValueNotifier } from "../../platform/notifier.ts";
 import { Icon } from "../../ui/icons/Icon.tsx";
+import { inOwnFrame } from "../../ui/inOwnFrame.ts";
 import { useValueOf } from "../../ui/useNotifier.ts";
 import { whenStill } from "../../ui/whenStill.ts";
 import { Author } from "./Author.tsx";
@@ -17,8 +24,6 @@ import { markedTemplate } from "./templateMarks.ts";
 
 /** Whole rows with two, three, four and six columns. */
 const perBlock = 12;
-/** So many cards a cheap phone draws between two frames while a finger moves the page. */
-const cardsAtOnce = 1;
 
 interface TemplateGridProps {
 	templates: readonly TemplateCard[];
@@ -28,35 +33,78 @@ interface TemplateGridProps {
 }
 
 /**
- * However many templates there are, only the blocks near the screen hold any cards: the
- * others are as high as they would be, and empty.
+ * However many templates there are, only the blocks near the screen are there: each has its
+ * place in a space that is as high as all of them.
  */
 export function TemplateGrid({
 	templates,
 	onOpen,
 	withStatus,
 }: TemplateGridProps) {
-	const blocks = Math.ceil(templates.length / perBlock);
-	const grid = useRef<HTMLDivElement>(null);
-	const [near] = useState(() => new ValueNotifier<Range>([0, 0]));
-	useEffect(() => followNear(grid.current as HTMLDivElement, near), [near]);
+	const blocks = Math.floor(templates.length / perBlock);
+	const space = useRef<HTMLDivElement>(null);
+	const [near, setNear] = useState<Range>([0, 0]);
+	// Those that were near, until nothing moves.
+	const [drawn, setDrawn] = useState<readonly number[]>([]);
+	useEffect(() => {
+		let keep = () => {};
+		const stop = followNear(space.current as HTMLDivElement, (range) => {
+			keep();
+			const all = numbersIn(range);
+			startTransition(() => {
+				setNear(range);
+				setDrawn((known) => [...new Set([...known, ...all])]);
+			});
+			// Taking all cards of a block away costs a cheap phone several frames.
+			keep = whenStill(() => setDrawn(all));
+		});
+		return () => {
+			keep();
+			stop();
+		};
+	}, []);
+	const cardsOf = (at: number) =>
+		templates.slice(at * perBlock, (at + 1) * perBlock);
+	const rest = cardsOf(blocks);
 	return (
-		<div ref={grid} className={styles.grid}>
-			{Array.from({ length: blocks }, (_, at) => (
-				<Block
-					// Templates only ever join at the end.
-					// biome-ignore lint/suspicious/noArrayIndexKey: see above
-					key={at}
-					at={at}
-					near={near}
-					templates={templates.slice(at * perBlock, (at + 1) * perBlock)}
-					onOpen={onOpen}
-					withStatus={withStatus}
-				/>
-			))}
+		<div className={styles.grid}>
+			<div
+				ref={space}
+				className={styles.space}
+				style={{ "--blocks": blocks } as CSSProperties}
+				data-blocks={blocks}
+			>
+				{drawn
+					.filter((at) => at < blocks)
+					.map((at) => (
+						<Block
+							key={at}
+							at={at}
+							isNear={near[0] <= at && at < near[1]}
+							templates={cardsOf(at)}
+							onOpen={onOpen}
+							withStatus={withStatus}
+						/>
+					))}
+			</div>
+			{rest.length > 0 && (
+				<div className={styles.block}>
+					{rest.map((template) => (
+						<Card
+							key={template.id}
+							template={template}
+							onOpen={onOpen}
+							status={withStatus ? template.status : undefined}
+						/>
+					))}
+				</div>
+			)}
 		</div>
 	);
 }
+
+const numbersIn = ([from, to]: Range) =>
+	Array.from({ length: to - from }, (_, at) => from + at);
 
 /**
  * Brings a template into sight by its number: its card need not be there. `around` holds the
@@ -64,70 +112,32 @@ export function TemplateGrid({
  */
 export function showInGrid(around: Element | null, index: number): void {
 	const grid = around?.querySelector(`.${styles.grid}`);
-	const block = grid?.children[Math.floor(index / perBlock)];
-	if (!(block instanceof HTMLElement) || index < 0) return;
-	const { gridTemplateColumns } = getComputedStyle(block);
-	const columns = gridTemplateColumns.split(" ").length;
-	const cell = block.getBoundingClientRect().width / columns;
+	if (!grid || index < 0) return;
 	const place = document.createElement("span");
 	place.className = styles.place as string;
-	place.style.insetBlockStart = `${Math.floor((index % perBlock) / columns) * cell * (329 / 160)}px`;
-	place.style.blockSize = `${cell * (329 / 160)}px`;
-	block.style.position = "relative";
-	block.append(place);
+	grid.append(place);
+	const columns = Number(getComputedStyle(place).getPropertyValue("--columns"));
+	place.style.setProperty("--row", `${Math.floor(index / columns)}`);
 	place.scrollIntoView({ block: "nearest" });
 	place.remove();
-	block.style.position = "";
 }
 
 interface BlockProps extends TemplateGridProps {
 	at: number;
-	near: ValueNotifier<Range>;
+	isNear: boolean;
 }
 
 const Block = memo(
-	function Block({ at, near, templates, onOpen, withStatus }: BlockProps) {
-		const [drawn, setDrawn] = useState(0);
-		const isFull = templates.length === perBlock;
+	function Block({ at, isNear, templates, onOpen, withStatus }: BlockProps) {
+		const [drawn, setDrawn] = useState(1);
 		useEffect(() => {
-			if (!isFull) return;
-			let wasNear = false;
-			let keep = () => {};
-			const look = () => {
-				const [from, to] = near.value;
-				const isNear = from <= at && at < to;
-				if (isNear === wasNear) return;
-				wasNear = isNear;
-				keep();
-				if (isNear) {
-					startTransition(() => setDrawn((now) => now || cardsAtOnce));
-					return;
-				}
-				startTransition(() => setDrawn((now) => (now < perBlock ? 0 : now)));
-				// Taking all cards of a block away costs a cheap phone several frames.
-				keep = whenStill(() => setDrawn(0));
-			};
-			look();
-			const stop = near.listen(look);
-			return () => {
-				keep();
-				stop();
-			};
-		}, [at, near, isFull]);
-		useEffect(() => {
-			if (!drawn || drawn >= perBlock) return;
-			// Whoever has scrolled past meanwhile leaves it empty.
-			const next = requestAnimationFrame(() =>
-				startTransition(() => setDrawn((now) => now && drawn + cardsAtOnce)),
-			);
-			return () => cancelAnimationFrame(next);
-		}, [drawn]);
+			// Whoever has scrolled past meanwhile leaves the rest of it empty.
+			if (!isNear || drawn >= perBlock) return;
+			return inOwnFrame(() => startTransition(() => setDrawn(drawn + 1)));
+		}, [isNear, drawn]);
 		return (
-			<div
-				className={isFull ? styles.full : styles.block}
-				data-near={drawn > 0 || undefined}
-			>
-				{templates.slice(0, isFull ? drawn : perBlock).map((template) => (
+			<div className={styles.near} style={{ "--at": at } as CSSProperties}>
+				{templates.slice(0, drawn).map((template) => (
 					<Card
 						key={template.id}
 						template={template}
@@ -139,12 +149,13 @@ const Block = memo(
 		);
 	},
 	(before, after) =>
+		before.isNear === after.isNear &&
 		before.onOpen === after.onOpen &&
 		before.templates.length === after.templates.length &&
 		before.templates.every((template, at) => template === after.templates[at]),
 );
 
-function Card({
+const Card = memo(function Card({
 	template,
 	onOpen,
 	status,
@@ -181,4 +192,4 @@ function Card({
 			<Author template={template} />
 		</button>
 	);
-}
+});

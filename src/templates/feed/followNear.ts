@@ -1,5 +1,3 @@
-import type { ValueNotifier } from "../../platform/notifier.ts";
-
 /** The numbers of the first and behind the last. */
 export type Range = readonly [from: number, to: number];
 
@@ -7,26 +5,29 @@ export type Range = readonly [from: number, to: number];
 const reachPixels = 900;
 
 /**
- * Tells which children of a list are near the screen; all are as high as the first. An
- * observer of each would cost a cheap phone half of the time for a frame once there are
- * hundreds.
+ * Tells which of the blocks that fill a space, all as high as each other, are near the screen;
+ * `data-blocks` says how many there are.
  */
 export function followNear(
-	list: Element,
-	near: ValueNotifier<Range>,
+	space: HTMLElement,
+	tell: (near: Range) => void,
 ): () => void {
+	let known: Range = [0, 0];
 	const look = () => {
-		const height = list.firstElementChild?.getBoundingClientRect().height;
+		const blocks = Number(space.dataset.blocks);
+		const { top, height } = space.getBoundingClientRect();
 		// Nobody sees it now.
 		if (!height) return;
-		const { top } = list.getBoundingClientRect();
-		const from = Math.floor((-reachPixels - top) / height);
-		const to = Math.ceil((innerHeight + reachPixels - top) / height);
-		const [knownFrom, knownTo] = near.value;
-		if (from !== knownFrom || to !== knownTo) near.value = [from, to];
+		const numberAt = (y: number) =>
+			Math.min(Math.max(0, ((y - top) * blocks) / height), blocks);
+		const from = Math.floor(numberAt(-reachPixels));
+		const to = Math.ceil(numberAt(innerHeight + reachPixels));
+		if (from === known[0] && to === known[1]) return;
+		known = [from, to];
+		tell(known);
 	};
 	const resized = new ResizeObserver(look);
-	resized.observe(list);
+	resized.observe(space);
 	// Whatever scrolls around it.
 	const options = { capture: true, passive: true };
 	addEventListener("scroll", look, options);

@@ -1,6 +1,7 @@
 import { useEffect, useState } from "react";
 import { isAssetPath } from "../../backend/storage/assetIndex.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
+import { inOwnFrame } from "../../ui/inOwnFrame.ts";
 
 /**
  * An address under which the browser shows a picture or film of a template: undefined while
@@ -20,8 +21,10 @@ export function useTemplateFile(
 			if (!response.ok) throw new Error(`${path}: ${response.status}`);
 			const file = await response.blob();
 			if (left.signal.aborted) return;
-			url = URL.createObjectURL(file);
-			setFound({ path, url });
+			callOff = inOwnFrame(() => {
+				url = URL.createObjectURL(file);
+				setFound({ path, url });
+			});
 		};
 		const loadAgain = async (error: unknown) => {
 			if (left.signal.aborted) return;
@@ -32,14 +35,17 @@ export function useTemplateFile(
 			await new Promise((done) => setTimeout(done, 2000));
 			if (!left.signal.aborted) await load();
 		};
-		load()
-			.catch(loadAgain)
-			.catch((error) => {
-				if (left.signal.aborted) return;
-				logWarning(`Failed to load image: ${path}`, error);
-				setFound({ path, url: null });
-			});
+		let callOff = inOwnFrame(() => {
+			load()
+				.catch(loadAgain)
+				.catch((error) => {
+					if (left.signal.aborted) return;
+					logWarning(`Failed to load image: ${path}`, error);
+					setFound({ path, url: null });
+				});
+		});
 		return () => {
+			callOff();
 			left.abort();
 			if (url) URL.revokeObjectURL(url);
 		};
