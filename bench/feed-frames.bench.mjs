@@ -53,10 +53,12 @@ export default async function ({ browser, folder, report }) {
 
 /** Has all pages come. */
 async function wholeFeed(templates) {
-	const grid = document.querySelector("[data-tid]").parentElement.parentElement;
-	let list = grid;
+	const card = document.querySelector("[data-tid]");
+	let list = card;
 	while (getComputedStyle(list).overflowY !== "auto") list = list.parentElement;
-	while (grid.childElementCount < templates / 12) {
+	// Two stand beside each other.
+	const height = (templates / 2) * card.getBoundingClientRect().height;
+	while (list.scrollHeight < height) {
 		list.scrollTop = list.scrollHeight;
 		await new Promise((done) => setTimeout(done, 20));
 	}

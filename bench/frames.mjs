@@ -139,8 +139,43 @@ export async function workPerFrame(page, finger, act) {
 	return ((await worked()) - before) / all;
 }
 
+/**
+ * Playwright hears touches in a way that has the browser ask the page before it scrolls. On a
+ * phone it asks nobody, so these listeners go; taps do without them.
+ */
+async function scrollUnasked(page) {
+	const session = await page.context().newCDPSession(page);
+	const contexts = [];
+	session.on("Runtime.executionContextCreated", ({ context }) => {
+		// The page's own listeners stay.
+		if (!context.auxData.isDefault) contexts.push(context.id);
+	});
+	await session.send("Runtime.enable");
+	for (const contextId of contexts) {
+		const { result: view } = await session.send("Runtime.evaluate", {
+			...{ contextId, expression: "window", objectGroup: "touches" },
+		});
+		const { listeners } = await session.send("DOMDebugger.getEventListeners", {
+			objectId: view.objectId,
+		});
+		for (const { type, handler, useCapture, passive } of listeners)
+			if (type.startsWith("touch") && !passive)
+				await session.send("Runtime.callFunctionOn", {
+					objectId: view.objectId,
+					functionDeclaration: "window.removeEventListener",
+					arguments: [
+						{ value: type },
+						{ objectId: handler.objectId },
+						{ value: useCapture },
+					],
+				});
+	}
+	await session.detach();
+}
+
 /** The frames that were due while something was done, and those of them that were missed. */
 export async function countFrames(page, act) {
+	await scrollUnasked(page);
 	await page.evaluate(() => {
 		const times = [];
 		const next = (time) => {

@@ -129,7 +129,11 @@ try {
 		executablePath: findChromium(),
 		viewport: { width: 390, height: 844 },
 		hasTouch: true,
-		args: ["--autoplay-policy=no-user-gesture-required"],
+		args: [
+			"--autoplay-policy=no-user-gesture-required",
+			// As on phones; for its sake, lists would be drawn anew with each step.
+			"--disable-lcd-text",
+		],
 	});
 	await knowTour(browser);
 	await browser.exposeFunction("benchFfmpeg", ffmpeg);
