@@ -9,6 +9,12 @@ export const upright: Standing = { turns: 0, isMirrored: false };
 
 export const isOnSide = ({ turns }: Standing): boolean => turns % 2 === 1;
 
+/** What brings a picture back that stands so. */
+export const wayBack = ({ turns, isMirrored }: Standing): Standing => ({
+	turns: isMirrored ? turns : (4 - turns) % 4,
+	isMirrored,
+});
+
 /** For the element that shows its content so: what lies in it has no need to know. */
 export const standingData = ({ turns, isMirrored }: Standing) => ({
 	"data-turns": turns,

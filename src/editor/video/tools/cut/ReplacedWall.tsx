@@ -12,7 +12,7 @@ import {
 } from "../../../../project/timelineItem.ts";
 import { ProgressRing } from "../../../../ui/components/ProgressRing.tsx";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
-import { pictureStanding, upright } from "../../../../ui/standing.ts";
+import { pictureStanding, wayBack } from "../../../../ui/standing.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { clipPictureAt } from "../../clipJobs/byPhone/changePictures.ts";
 import { followPictureInSight } from "../../clipJobs/byPhone/pictureInSight.ts";
@@ -70,12 +70,15 @@ export function ReplacedWall({ clip, scene, onFailure }: ReplacedWallProps) {
 			);
 		return followPictureInSight(session, clip, async (seen, isWanted) => {
 			try {
-				const drawn = await redraw(seen);
+				const standing = standingOf(clip);
+				const drawn = await redraw(pictureStanding(seen, standing));
 				if (!isWanted()) return;
-				// Clips are shown alone, with all that lies over them turned as they are.
-				const isShownSo = session.clipAlone.value !== undefined;
-				const standing = isShownSo ? upright : standingOf(clip);
-				draw(canvas.current, pictureStanding(drawn, standing));
+				// What lies over a clip that is shown alone stands as that does.
+				const isTurned = session.clipAlone.value !== undefined;
+				draw(
+					canvas.current,
+					isTurned ? pictureStanding(drawn, wayBack(standing)) : drawn,
+				);
 				setDrawn(true);
 			} catch (error) {
 				if (isWanted()) fail(error);
@@ -116,7 +119,8 @@ async function leaveTrail(
 	const from = Math.max(0, timeSec - trailSec);
 	for (let before = from; before < timeSec; before += trailStepSec) {
 		const picture = await clipPictureAt(session, clip, before);
-		(await room.around(picture, "trail", before)).close();
+		const shown = pictureStanding(picture, standingOf(clip));
+		(await room.around(shown, "trail", before)).close();
 	}
 }
 

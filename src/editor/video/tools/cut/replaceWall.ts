@@ -5,9 +5,11 @@ import { findItem } from "../../../../project/projectDocument.ts";
 import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
+import { pictureStanding, upright, wayBack } from "../../../../ui/standing.ts";
 import { changePictures } from "../../clipJobs/byPhone/changePictures.ts";
 import { sayWhereToLook } from "../../clipJobs/sayWhereToLook.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
+import { standingOf } from "../../timeline/canvas/clipStanding.ts";
 import { GreenRoom } from "./greenRoom.ts";
 
 /** Gives a part of a clip another background, beside the editing; false when it still has its own. */
@@ -20,7 +22,7 @@ export async function replaceWall(
 	const engine = startBackdropEngine();
 	const clip = findItem(session.project.value, clipId)?.item;
 	const isWhole = range[1] - range[0] > (clip?.durationSec ?? 0) - 0.01;
-	return inGreenRoom(session, clipId, async (room) => {
+	return inGreenRoom(session, clipId, async (room, asShown) => {
 		let isReady: Promise<void> | undefined;
 		return changePictures(session, {
 			clipId,
@@ -30,12 +32,12 @@ export async function replaceWall(
 			// The new background may be green, too; elsewhere the wall may still be there.
 			alongWith: (item) =>
 				isWhole ? { ...item, chromaKeyTransparent: false } : item,
-			change: async (picture, timeSec, signal) => {
+			change: asShown(async (picture, timeSec, signal) => {
 				isReady ??= engine.calls.setBackdrop(backdrop);
 				await isReady;
 				const subject = await room.alone(picture, timeSec, { signal });
 				return engine.calls.replaceWall(subject, room.hasWall);
-			},
+			}),
 			check: async () => stopExport(session, room),
 		});
 	}).finally(() => engine.end());
@@ -48,14 +50,15 @@ export async function drawAroundSubject(
 	around: Around,
 	range: Range,
 ): Promise<boolean> {
-	return inGreenRoom(session, clipId, (room) =>
+	return inGreenRoom(session, clipId, (room, asShown) =>
 		changePictures(session, {
 			clipId,
 			tool: "cut",
 			title: appStrings[around],
 			range,
-			change: (picture, timeSec, signal) =>
+			change: asShown((picture, timeSec, signal) =>
 				room.around(picture, around, timeSec, { signal }),
+			),
 		}),
 	);
 }
@@ -68,15 +71,16 @@ export async function isolateSubject(
 	session: EditorSession,
 	clipId: string,
 ): Promise<boolean> {
-	return inGreenRoom(session, clipId, (room) =>
+	return inGreenRoom(session, clipId, (room, asShown) =>
 		changePictures(session, {
 			clipId,
 			tool: "cut",
 			title: appStrings.cutout,
-			change: (picture, timeSec, signal) =>
+			change: asShown((picture, timeSec, signal) =>
 				room.isPhoto
 					? room.aloneOnPhoto(picture, { signal })
 					: room.before(picture, timeSec, { signal }),
+			),
 			check: async () => stopExport(session, room),
 			alongWith: (item) =>
 				isPicture(item) ? item : { ...item, chromaKeyTransparent: true },
@@ -84,16 +88,31 @@ export async function isolateSubject(
 	);
 }
 
-/** Has a room for as long as the work takes; tells the user when that fails. */
+type Change = Parameters<typeof changePictures>[1]["change"];
+
+/**
+ * Has a room for as long as the work takes; tells the user when that fails. `asShown` hands over
+ * pictures as the film shows them, turned or mirrored: a background has to stand upright there.
+ */
 async function inGreenRoom(
 	session: EditorSession,
 	clipId: string,
-	work: (room: GreenRoom) => Promise<boolean>,
+	work: (
+		room: GreenRoom,
+		asShown: (change: Change) => Change,
+	) => Promise<boolean>,
 ): Promise<boolean> {
 	const clip = findItem(session.project.value, clipId)?.item;
 	const room = new GreenRoom(clip !== undefined && isPicture(clip));
+	const standing = clip ? standingOf(clip) : upright;
+	const asShown =
+		(change: Change): Change =>
+		async (picture, ...moment) => {
+			const shown = pictureStanding(picture, standing);
+			return pictureStanding(await change(shown, ...moment), wayBack(standing));
+		};
 	try {
-		const isDone = await work(room);
+		const isDone = await work(room, asShown);
 		const { emptyAtSec, poorAtSec } = room;
 		const tell = (sec: number, message: (when: { time: string }) => string) =>
 			sayWhereToLook(session, clipId, sec, appStrings.cutout, message);

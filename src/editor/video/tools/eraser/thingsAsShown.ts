@@ -4,7 +4,7 @@ import {
 	readMask,
 } from "../../../../../engine/mask/maskPicture.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import { pictureStanding, placeOn } from "../../../../ui/standing.ts";
+import { pictureStanding, placeOn, wayBack } from "../../../../ui/standing.ts";
 import { lookInto } from "../../../mask/lookInto.ts";
 import type { Taps } from "../../../mask/MaskTools.tsx";
 import type { Mask, Place } from "../../../mask/mask.ts";
@@ -22,7 +22,7 @@ export function thingsAsShown(
 ): Taps {
 	const turns = turnsToUpright(clip);
 	const shown = { turns, isMirrored: false };
-	const filmed = { turns: (4 - turns) % 4, isMirrored: false };
+	const filmed = wayBack(shown);
 	const maskAsFilmed = (covered: MaskPicture) => {
 		if (!turns) return covered;
 		const drawn = drawMask(covered).transferToImageBitmap();
