@@ -20,8 +20,10 @@ export function PatientImage({ onError, ...image }: PatientImageProps) {
 			key={String(isSecondTry)}
 			draggable={false}
 			{...image}
-			onError={() => {
+			onError={({ currentTarget }) => {
 				if (!mayCome) return onError();
+				// Browsers draw a sign of their own there.
+				currentTarget.style.visibility = "hidden";
 				timer.current = window.setTimeout(() => setSecondTry(true), retryMs);
 			}}
 		/>
