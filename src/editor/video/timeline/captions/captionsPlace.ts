@@ -16,6 +16,15 @@ export const atFoot = (sizeH: number): OverlayPlacement => ({
 	rotation: 0,
 });
 
+const rounding = 0.001;
+
+/** Whether captions in a box stand there by themselves: the user has not moved them. */
+export function isAtFoot(box: OverlayPlacement): boolean {
+	const foot = atFoot(box.sizeH);
+	const sides = Object.keys(foot) as (keyof OverlayPlacement)[];
+	return sides.every((side) => Math.abs(foot[side] - box[side]) < rounding);
+}
+
 /** What tells how boxes turn. */
 export type Canvas = Pick<ProjectState, "canvasWidth" | "canvasHeight">;
 

@@ -1,4 +1,6 @@
 import { expect, test } from "vitest";
+import { findItem } from "../../../../project/projectDocument.ts";
+import { withFormat } from "../edits/canvasFormat.ts";
 import { item, project } from "../timelineFixtures.ts";
 import { atFoot } from "./captionsPlace.ts";
 import { raisedAt, raisedCaption } from "./raisedCaptions.ts";
@@ -31,4 +33,12 @@ test("a caption goes up above a text, for as long as that is seen", () => {
 test("captions stay where the user has put them", () => {
 	const put = { ...foot, posY: 0.72 };
 	expect(raisedCaption(put, film, [1, 4])).toEqual(put);
+});
+
+test("captions stay at the foot of a film that gets another format", () => {
+	const wide = { ...film, canvasWidth: 1920, canvasHeight: 1080 };
+	const upright = withFormat(wide, "nineSixteen");
+	const box = findItem(upright, "captions")?.item.box;
+	expect(box?.sizeH).toBeLessThan(0.06);
+	expect((box?.posY ?? 0) + (box?.sizeH ?? 0)).toBeCloseTo(0.95);
 });

@@ -5,11 +5,9 @@ import type {
 	TimelineItem,
 } from "../../../../project/timelineItem.ts";
 import { aboveOthers } from "../canvas/besideOthers.ts";
-import { atFoot } from "./captionsPlace.ts";
+import { isAtFoot } from "./captionsPlace.ts";
 
 type Film = Pick<ProjectState, "textClips">;
-
-const rounding = 0.001;
 
 /**
  * Where a caption is seen that stands in a box: at the foot of the film it goes up above a text
@@ -20,10 +18,7 @@ export function raisedCaption(
 	{ textClips }: Film,
 	span: readonly [fromSec: number, toSec: number],
 ): OverlayPlacement {
-	const foot = atFoot(box.sizeH);
-	const sides = Object.keys(foot) as (keyof OverlayPlacement)[];
-	if (sides.some((side) => Math.abs(foot[side] - box[side]) > rounding))
-		return box;
+	if (!isAtFoot(box)) return box;
 	const others = textClips.filter((text) => !areCaptions(text));
 	return aboveOthers(box, others, span);
 }

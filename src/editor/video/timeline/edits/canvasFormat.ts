@@ -9,6 +9,7 @@ import type {
 } from "../../../../project/timelineItem.ts";
 import { liesOnSide } from "../canvas/clipPlacement.ts";
 import { fillingAsBefore } from "../canvas/turnedClip.ts";
+import { atFoot, isAtFoot } from "../captions/captionsPlace.ts";
 import { overlayHeardIn } from "../captions/overlayVoice.ts";
 import { changeBox } from "../keyframes/changeBox.ts";
 
@@ -161,9 +162,13 @@ export function withCanvas(
 	};
 }
 
-/** The canvas became flatter by `stretch`: the box takes more of its height. */
-const stretched = (box: OverlayPlacement, stretch: number) => ({
-	...box,
-	posY: box.posY + (box.sizeH - box.sizeH * stretch) / 2,
-	sizeH: box.sizeH * stretch,
-});
+/**
+ * The canvas became flatter by `stretch`: the box takes more of its height. What stands at the foot
+ * of the film still does.
+ */
+function stretched(box: OverlayPlacement, stretch: number): OverlayPlacement {
+	const sizeH = box.sizeH * stretch;
+	return isAtFoot(box)
+		? atFoot(sizeH)
+		: { ...box, posY: box.posY + (box.sizeH - sizeH) / 2, sizeH };
+}
