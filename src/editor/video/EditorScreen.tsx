@@ -20,6 +20,7 @@ import { OpeningPicture } from "./OpeningPicture.tsx";
 import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";
 import type { EditorSession } from "./session/editorSession.ts";
+import { tellOfBarsOnce } from "./session/tellOfBars.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
 import { startToolNamed } from "./tools/startTool.ts";
 import { restoreDraft } from "./tools/text/textDraft.ts";
@@ -106,6 +107,7 @@ function EditorWatch({
 		// After a reload it has been there before.
 		if (firstTool && !session.canUndo.value) startToolNamed(session, firstTool);
 	}, [session, firstTool]);
+	useEffect(() => tellOfBarsOnce(session), [session]);
 	useStorageWarnings(session);
 	useEditorKeys(session);
 	useEffect(() => {

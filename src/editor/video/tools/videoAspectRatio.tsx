@@ -3,15 +3,10 @@ import type { ProjectState } from "../../../project/projectDocument.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
 import type { IconName } from "../../../ui/icons/drawings.ts";
-import { showOverlayPanel } from "../../../ui/overlay/overlayPanel.ts";
 import { useValueOf } from "../../../ui/useNotifier.ts";
 import type { EditorSession } from "../session/editorSession.ts";
 import { glide } from "../session/glide.ts";
-import {
-	clipSpace,
-	croppedSourceAspect,
-	restScales,
-} from "../timeline/canvas/clipPlacement.ts";
+import { tellOfBars } from "../session/tellOfBars.ts";
 import {
 	formatOf,
 	type VideoFormat,
@@ -76,24 +71,6 @@ function glideFrom(session: EditorSession, from: ProjectState): void {
 		place.style.setProperty("--ratio", `${width / height}`);
 		return withCanvas(from, width, height);
 	});
-}
-
-/** Where clips leave a part of the film black, people look for a way to fill it. */
-function tellOfBars(project: ProjectState): void {
-	const { canvasWidth = 1, canvasHeight = 1, videoClips } = project;
-	const leavesBars = videoClips.some((clip) => {
-		const aspect = croppedSourceAspect(clip);
-		const space = clipSpace(canvasWidth, canvasHeight, aspect);
-		const { rotation, scale } = clip.canvasTransform;
-		const { fit, fill } = restScales(space, rotation);
-		return Math.abs(scale - fit) < 0.01 && fill > 1.05 * fit;
-	});
-	if (leavesBars)
-		showOverlayPanel(appStrings.doubleTapToFill, {
-			id: "fill",
-			displayTime: 3000,
-			offset: 56,
-		});
 }
 
 interface FormatStripProps {
