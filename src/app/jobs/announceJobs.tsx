@@ -1,5 +1,6 @@
 import { jobEnds, noteTold } from "../../jobs/jobEnds.ts";
 import { localFileExists } from "../../platform/files/localFiles.ts";
+import { localFolderExists } from "../../platform/files/localFolders.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { projectFolderOf } from "../../project/folders/currentProjectFolder.ts";
 import {
@@ -13,8 +14,10 @@ export function announceJobs(): void {
 	const tell = () => {
 		const [end] = jobEnds.value;
 		if (!end || document.hidden || overlayPanel.value) return;
-		// The user has deleted it since.
-		if (!localFileExists(end.path)) return noteTold(end);
+		// The user has deleted it since. Closed photos have no picture of their last step.
+		const project = /^projects\/\d+\//.exec(end.path)?.[0];
+		if (project ? !localFolderExists(project) : !localFileExists(end.path))
+			return noteTold(end);
 		showOverlayPanel(<JobBanner {...end} />, {
 			id: end.jobId,
 			displayTime: 8000,

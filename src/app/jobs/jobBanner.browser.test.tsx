@@ -56,3 +56,16 @@ test("each job that has ended is told of, and leads to where its results lie", a
 	await expect.element(page.getByText("Your request is done!")).toBeVisible();
 	await expect.element(link).not.toBeInTheDocument();
 });
+
+test("a photo that is closed is told of before it has a picture of the result, a deleted one isn't", async () => {
+	const news = page.getByText("Your request is done!");
+	const close = page.getByRole("button", { name: "Close" });
+	await close.first().click();
+	await expect.element(news).not.toBeInTheDocument();
+	await writeLocalFile("projects/17/config.json", "{}");
+	noteEnd({ jobId: "3", featureName: "colorize", path: "projects/16/1.png" });
+	noteEnd({ jobId: "4", featureName: "colorize", path: "projects/17/1.png" });
+	await expect.element(news).toBeVisible();
+	await close.click();
+	await expect.element(news).not.toBeInTheDocument();
+});

@@ -6,8 +6,8 @@ import styles from "./NewsBanner.module.css";
 
 interface NewsBannerProps {
 	news: string;
-	/** The path of a picture or a film of what it is about; a tap on it leads there. */
-	picture: string;
+	/** The path of a picture or a film of what it is about, once there is one; a tap on it leads there. */
+	picture: string | undefined;
 	/** What that tap is called. */
 	label: string;
 	onOpen: () => void;
@@ -35,7 +35,7 @@ export function NewsBanner({
 						onOpen();
 					}}
 				>
-					<MediaView path={picture} video={{ paused: true }} />
+					{picture && <MediaView path={picture} video={{ paused: true }} />}
 				</button>
 			}
 			onClose={dismissOverlayPanel}

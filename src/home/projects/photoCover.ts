@@ -6,6 +6,7 @@ import {
 	openLocalFile,
 	writeLocalFile,
 } from "../../platform/files/localFiles.ts";
+import { readShownStep } from "../../project/history/notedSteps.ts";
 
 const widestPixels = 640;
 
@@ -18,9 +19,19 @@ export function photoCover(folder: string, edited: number): string | undefined {
 }
 
 export async function makePhotoCover(folder: string): Promise<void> {
-	const photo = await openLocalFile(await finishedPhoto(folder));
-	await writeLocalFile(
-		coverPath(folder),
-		await scaledPicture(await decodePicture(photo), widestPixels, "image/jpeg"),
-	);
+	const isShownSince = async () => (await readShownStep(folder))?.since;
+	for (let drawn: number | undefined; ; ) {
+		drawn = await isShownSince();
+		const photo = await openLocalFile(await finishedPhoto(folder));
+		await writeLocalFile(
+			coverPath(folder),
+			await scaledPicture(
+				await decodePicture(photo),
+				widestPixels,
+				"image/jpeg",
+			),
+		);
+		// What the server has made of it may have come meanwhile: the cover would count as newer.
+		if ((await isShownSince()) === drawn) return;
+	}
 }
