@@ -13,6 +13,7 @@ import type { MediaPool } from "../media/mediaPool.ts";
 import { tidyAfter } from "../media/tidyMemory.ts";
 import { provideAacEncoder, tidyAacEncoder } from "./aacEncoder.ts";
 import { ExportError } from "./exportError.ts";
+import { inARow } from "./inARow.ts";
 import { TimedLine } from "./timedLine.ts";
 import { WaitingLine } from "./waitingLine.ts";
 
@@ -66,11 +67,15 @@ export class SoundExport {
 	/** Encodes all of it, never far ahead of what is taken. */
 	async run(signal: AbortSignal): Promise<void> {
 		await provideAacEncoder();
+		const placed = inARow(packetFrames / soundRate);
 		const source = new AudioSampleSource({
 			codec: "aac",
 			bitrate: this.bitrate,
 			onEncodedPacket: (packet, metadata) =>
-				this.ready.push({ packet, decoderConfig: metadata?.decoderConfig }),
+				this.ready.push({
+					packet: placed(packet),
+					decoderConfig: metadata?.decoderConfig,
+				}),
 		});
 		// The packets go into the film's own file; this one only drives the encoder, and its
 		// format remembers nothing of them.
