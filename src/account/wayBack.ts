@@ -23,13 +23,15 @@ export function useBelongings(pack: Belongings): void {
 
 /** Keeps in mind where the user is while another service has their tab. */
 export async function noteWayBack(): Promise<void> {
-	const screens = layers.reopenable.map(async (screen) => ({
-		...screen,
-		args: { ...screen.args, ...(await belongings.get(screen)?.()) },
-	}));
-	await runtimeStore.setMapPreference(key, {
-		screens: await Promise.all(screens),
-	});
+	const screens = await Promise.all(
+		layers.reopenable.map(async (screen) => ({
+			...screen,
+			args: { ...screen.args, ...(await belongings.get(screen)?.()) },
+		})),
+	);
+	// Who goes back instead of signing in brings no answer of the service's.
+	await layers.noteForReturn(screens);
+	await runtimeStore.setMapPreference(key, { screens });
 }
 
 /** Brings the user back to where they were. */

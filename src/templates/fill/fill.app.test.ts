@@ -124,6 +124,13 @@ test("what models film for a template is seen and paid on the way to the film, a
 		expect(service.films.begun).toBe(0);
 		await tap("Continue");
 		await tap("Continue with Google");
+		// Whoever goes back from there finds their clips, too.
+		await page.getByPlaceholder("Enter any login").waitFor();
+		await page.goBack();
+		await page.getByRole("button", { name: /^Continue/ }).tap();
+		await page.getByRole("heading", { name: "Trim" }).waitFor();
+		await tap("Continue");
+		await tap("Continue with Google");
 		await signInAtGoogle(page);
 		await tap("Get Started");
 		await page.getByRole("button", { name: /^Continue/ }).tap();

@@ -199,6 +199,12 @@ export class LayerStack extends Notifier {
 		return kept.flatMap(({ options }) => options.saved ?? []);
 	}
 
+	/** Whoever comes back from another site's page finds these, as after a reload. */
+	async noteForReturn(screens: readonly SavedScreen[]): Promise<void> {
+		this.#back.set(this.open.length, screens);
+		await this.settled();
+	}
+
 	#changed(
 		action: Parameters<LayerChange>[0],
 		layer: Layer,
