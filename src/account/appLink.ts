@@ -23,7 +23,7 @@ import { openResetPasswordScreen } from "./PasswordScreens.tsx";
 import { acceptInvitation } from "./referral.tsx";
 import { finishSigningIn, resumeSigningIn } from "./SignUpPromptSheet.tsx";
 import { whereItWaits } from "./waitingForSignIn.ts";
-import { goOnSignedIn, goWayBack } from "./wayBack.ts";
+import { goOnAfterEnd, goOnSignedIn, goWayBack } from "./wayBack.ts";
 
 const known = ["oobCode", "from", "locale", "referral"];
 
@@ -49,6 +49,7 @@ export async function followFirstLink(
 	if (!isForSomething(location.href)) {
 		// Those beneath may still have one that was followed before a reload.
 		layers.address = location.pathname + location.search;
+		await goOnAfterEnd();
 		await ensureSignedIn();
 		return resumeSigningIn();
 	}

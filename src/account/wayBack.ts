@@ -31,7 +31,23 @@ export async function noteWayBack(): Promise<void> {
 	);
 	// Who goes back instead of signing in brings no answer of the service's.
 	await layers.noteForReturn(screens);
-	await runtimeStore.setMapPreference(key, { screens });
+	await runtimeStore.setMapPreference(key, { screens, leftAt: Date.now() });
+}
+
+const longestAwayMs = 3600_000;
+
+/**
+ * An installed app begins anew when it was ended on another service's page, where browsers bring
+ * their tabs back: the user goes on where they were.
+ */
+export async function goOnAfterEnd(): Promise<void> {
+	const { leftAt } = runtimeStore.getMapPreference(key) ?? {};
+	const isInstalled = matchMedia("(display-mode: standalone)").matches;
+	if (!leftAt || !isInstalled) return;
+	const isRecent = Math.abs(Date.now() - Number(leftAt)) < longestAwayMs;
+	// Whoever came back without signing in has their screens already.
+	if (isRecent && !layers.open.length) await goWayBack();
+	else await runtimeStore.removePreference(key);
 }
 
 /** Brings the user back to where they were. */
