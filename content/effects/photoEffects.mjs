@@ -2,11 +2,11 @@
 export const photoEffectSections = {
 	Art: {
 		pencil2: { name: "Pencil", picture: "face" },
-		oil: { name: "Oil paint", picture: "sunflower" },
+		oil2: { name: "Oil paint", picture: "sunflower" },
 		watercolour2: { name: "Watercolor", picture: "balloon" },
 		popArt: { name: "Pop art", picture: "face" },
 		duotone: { name: "Duotone", picture: "face" },
-		poster: { name: "Poster", picture: "face" },
+		poster2: { name: "Poster", picture: "face" },
 		bricks3: { name: "Bricks", picture: "dog" },
 	},
 	Light: {
