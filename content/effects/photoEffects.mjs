@@ -3,8 +3,8 @@ export const photoEffectSections = {
 	Art: {
 		pencil2: { name: "Pencil", picture: "face" },
 		oil2: { name: "Oil paint", picture: "sunflower" },
-		watercolour2: { name: "Watercolor", picture: "balloon" },
-		popArt: { name: "Pop art", picture: "face" },
+		watercolour3: { name: "Watercolor", picture: "balloon" },
+		popArt2: { name: "Pop art", picture: "face" },
 		duotone: { name: "Duotone", picture: "face" },
 		poster2: { name: "Poster", picture: "face" },
 		bricks3: { name: "Bricks", picture: "dog" },
