@@ -8,6 +8,7 @@ import { fillGround } from "../ground/fillGround.ts";
 import { fillPlain } from "../ground/fillPlain.ts";
 import { highestIn } from "../ground/highestIn.ts";
 import { HoledPart } from "../ground/holedPart.ts";
+import { keepWallWhole } from "../ground/keepWallWhole.ts";
 import { fillHole } from "../hole/fillHole.ts";
 import {
 	areLettersSeen,
@@ -91,7 +92,10 @@ function fillPiece(
 	});
 	let isPlain = false;
 	if (areLetters) fillBehindLetters(around, part.missing);
-	else ({ isPlain } = fillGround(around, part));
+	else {
+		({ isPlain } = fillGround(around, part));
+		if (!isPlain) keepWallWhole(around, part.missing);
+	}
 	const picture = part.filling(around, { isSharp: isPlain });
 	const { left, top } = part.hole;
 	const isPoor = areLetters
