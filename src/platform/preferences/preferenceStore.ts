@@ -6,8 +6,9 @@ type PreferenceMap = { [key: string]: unknown };
 
 /**
  * A named group of settings. Reading answers at once; writing resolves when
- * the value is stored and fails when it cannot be. It notifies after each
- * change, also of one that another tab made.
+ * the value is stored. Where there is no room, single values hold until the page
+ * goes, while counters and entries of maps fail. It notifies after each change,
+ * also of one that another tab made.
  */
 export class PreferenceStore extends Notifier {
 	constructor(readonly name: string) {
@@ -80,7 +81,7 @@ export class PreferenceStore extends Notifier {
 	}
 
 	removePreference(key: string): Promise<void> {
-		return preferenceTable.update(this.#nameOf(key), () => undefined);
+		return preferenceTable.set(this.#nameOf(key), undefined);
 	}
 
 	/** Stores a text, or removes the key when the text says nothing. */
@@ -135,7 +136,7 @@ export class PreferenceStore extends Notifier {
 	}
 
 	#set(key: string, value: Preference): Promise<void> {
-		return preferenceTable.update(this.#nameOf(key), () => value);
+		return preferenceTable.set(this.#nameOf(key), value);
 	}
 
 	#get<T extends Preference>(

@@ -1,6 +1,7 @@
 import type { IDBPDatabase } from "idb";
 import { logAnalyticsEvent } from "../analytics/logAnalyticsEvent.ts";
 import { openDatabase } from "../database.ts";
+import { isDiskFull } from "../files/fileErrors.ts";
 import { logWarning } from "../log/appLog.ts";
 
 export type Preference =
@@ -37,6 +38,16 @@ class PreferenceTable {
 
 	get(name: string): Preference | undefined {
 		return this.#values.get(name);
+	}
+
+	/** Stores a value, or removes it. On a full device it holds until the page goes. */
+	async set(name: string, value: Preference | undefined): Promise<void> {
+		try {
+			await this.update(name, () => value);
+		} catch (error) {
+			if (!isDiskFull(error)) throw error;
+			this.#keep(name, value);
+		}
 	}
 
 	/**

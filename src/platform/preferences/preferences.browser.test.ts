@@ -81,17 +81,19 @@ test("a change in another tab is told here", async () => {
 	await told;
 });
 
-test("a setting that finds no room fails for whoever waits for it, and for nobody else", async () => {
+test("without room, a setting holds until the page goes, and what must not be lost fails for whoever waits", async () => {
 	const store = new PreferenceStore("full");
 	const noRoom = vi
 		.spyOn(IDBObjectStore.prototype, "put")
 		.mockImplementation(() => {
 			throw new DOMException("", "QuotaExceededError");
 		});
-	void store.setBoolPreference("noted", true);
-	await expect(store.setBoolPreference("wanted", true)).rejects.toThrow();
-	expect(store.getBoolPreference("wanted")).toBe(false);
+	await store.setBoolPreference("setting", true);
+	expect(store.getBoolPreference("setting")).toBe(true);
+	void store.setMapEntry("map", "noted", 1);
+	await expect(store.setMapEntry("map", "wanted", 1)).rejects.toThrow();
+	expect(store.getMapPreference("map")).toBeUndefined();
 	noRoom.mockRestore();
-	await store.setBoolPreference("wanted", true);
-	expect(store.getBoolPreference("wanted")).toBe(true);
+	const later = await openOtherTab();
+	expect(later.get("full_setting")).toBeUndefined();
 });

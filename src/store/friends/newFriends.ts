@@ -22,10 +22,10 @@ export async function noteFriends({
 }: UserCredit): Promise<void> {
 	const account = currentAccount.value?.id;
 	if (!account) return;
-	await runtimeStore.updateMapPreference(key, (seen) => ({
-		[account]: friends,
-		...seen,
-	}));
+	await runtimeStore
+		.updateMapPreference(key, (seen) => ({ [account]: friends, ...seen }))
+		// Where there is no room for it, none is told of as new.
+		.catch(() => {});
 	known.value = { account, friends };
 }
 
