@@ -21,6 +21,7 @@ import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";
 import type { EditorSession } from "./session/editorSession.ts";
 import { tellOfBarsOnce } from "./session/tellOfBars.ts";
+import { restoreTake } from "./sound/restoreTake.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
 import { startToolNamed } from "./tools/startTool.ts";
 import { restoreDraft } from "./tools/text/textDraft.ts";
@@ -95,6 +96,7 @@ function EditorWatch({
 	}, [session]);
 	useEffect(() => {
 		void restoreDraft(session);
+		void restoreTake(session);
 		const goOn = async () => {
 			await resumeJobs(session);
 			if (!session.closed.aborted && takeWantedFilm(session.projectFolder))

@@ -3,6 +3,7 @@ import { join } from "node:path";
 import { fileURLToPath } from "node:url";
 import type { Page } from "playwright";
 import { afterAll, beforeAll, expect, test } from "vitest";
+import { countNotes } from "../../../test/countNotes.ts";
 import { film } from "../../../test/film.ts";
 import { killableBrowser } from "../../../test/killableBrowser.ts";
 import { projectTiles } from "../../../test/knownApp.mjs";
@@ -145,31 +146,13 @@ async function goOn(page: Page, timeline: Timeline): Promise<void> {
 }
 
 /** Resolves once no kill takes the edits away that the page shows: that is some milliseconds later. */
-const whenNoted = (page: Page) =>
-	page.evaluate(async () => {
-		await new Promise((drawn) =>
-			requestAnimationFrame(() => setTimeout(drawn)),
-		);
-		const { storageBuckets } = navigator as unknown as {
-			storageBuckets: {
-				open(name: string): Promise<{ indexedDB: IDBFactory }>;
-			};
-		};
-		const { indexedDB } = await storageBuckets.open("edits");
-		const opening = indexedDB.open("klipora-edits");
-		await new Promise((opened) => {
-			opening.onsuccess = opened;
-		});
-		// It has its turn after whatever is being written there.
-		const counting = opening.result
-			.transaction("changes")
-			.objectStore("changes")
-			.count();
-		await new Promise((counted) => {
-			counting.onsuccess = counted;
-		});
-		opening.result.close();
-	});
+async function whenNoted(page: Page): Promise<void> {
+	await page.evaluate(
+		() =>
+			new Promise((drawn) => requestAnimationFrame(() => setTimeout(drawn))),
+	);
+	await countNotes(page, "klipora-edits", "changes");
+}
 
 test("a film that was still being copied is asked for again, and all is as it was", async () => {
 	const longFilm = join(browser.profile, "Wedding.mp4");
@@ -239,28 +222,6 @@ test("an edit is kept at once, also while the disk is busy with other things", a
 	browser.kill();
 });
 
-/** How many texts are noted that nobody has kept yet. */
-const countDrafts = (page: Page) =>
-	page.evaluate(async () => {
-		const { storageBuckets } = navigator as unknown as {
-			storageBuckets: {
-				open(name: string): Promise<{ indexedDB: IDBFactory }>;
-			};
-		};
-		const { indexedDB } = await storageBuckets.open("edits");
-		const opening = indexedDB.open("klipora-text-drafts");
-		await new Promise((opened) => {
-			opening.onsuccess = opened;
-		});
-		const { result } = opening;
-		const counting = result.transaction("drafts").objectStore("drafts").count();
-		await new Promise((counted) => {
-			counting.onsuccess = counted;
-		});
-		result.close();
-		return counting.result;
-	});
-
 test("words that nobody has kept yet are there again", async () => {
 	const { page, timeline } = await start();
 	await pick(page, [film]);
@@ -273,7 +234,9 @@ test("words that nobody has kept yet are there again", async () => {
 	await tap("Text");
 	await tap("Add Text");
 	await page.getByPlaceholder("Type your text").fill("Almost done");
-	await expect.poll(() => countDrafts(page)).toBe(1);
+	await expect
+		.poll(() => countNotes(page, "klipora-text-drafts", "drafts"))
+		.toBe(1);
 	browser.kill();
 
 	const next = await start();

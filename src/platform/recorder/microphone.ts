@@ -20,6 +20,12 @@ export interface Take {
 	durationSec: number;
 }
 
+/** A part of a take that goes on. */
+export interface Heard {
+	samples: readonly Float32Array[];
+	sampleRate: number;
+}
+
 interface Listeners {
 	/** Every 20 ms, from 0 to 1 by decibels. */
 	onLevel: (level: number) => void;
@@ -31,9 +37,14 @@ const quietestDecibels = -60;
 /** Without anything to play sound on, Firefox never begins. */
 const longestStartMs = 5000;
 
+/** Ten seconds: more would only take time while the film plays. */
+const blocksToTellTime = 500;
+
 /** An open microphone. It hears from the start; `record` begins a take. */
 export class Microphone {
 	#blocks: HeardBlock[] = [];
+	/** So many of them were handed out already. */
+	#handedOut = 0;
 	#listeners?: Listeners;
 	private constructor(
 		private readonly stream: MediaStream,
@@ -100,7 +111,21 @@ export class Microphone {
 
 	record(listeners: Listeners): void {
 		this.#blocks = [];
+		this.#handedOut = 0;
 		this.#listeners = listeners;
+	}
+
+	/** What was heard of the running take since this was asked last, and when that began, as far as known. */
+	hearOn(): Heard & Pick<Take, "beganSec"> {
+		const { sampleRate } = this.context;
+		const blocks = this.#blocks.slice(this.#handedOut);
+		this.#handedOut = this.#blocks.length;
+		const first = this.#blocks.slice(0, blocksToTellTime);
+		return {
+			samples: blocks.map(({ samples }) => samples),
+			sampleRate,
+			beganSec: beginningOf(first, sampleRate) - this.#latencySec,
+		};
 	}
 
 	/** Ends the take; nothing when nothing was heard. */

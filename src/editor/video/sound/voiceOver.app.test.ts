@@ -4,8 +4,9 @@ import { join } from "node:path";
 import { type Browser, chromium, type Page } from "playwright";
 import { afterAll, beforeAll, beforeEach, expect, test } from "vitest";
 import { briefBrowser } from "../../../../test/briefBrowser.ts";
+import { countNotes } from "../../../../test/countNotes.ts";
 import { film } from "../../../../test/film.ts";
-import { knowTour } from "../../../../test/knownApp.mjs";
+import { knowTour, projectTiles } from "../../../../test/knownApp.mjs";
 import { serveBuiltApp } from "../../../../test/serveBuiltApp.ts";
 import { waveFile } from "../../../platform/recorder/waveFile.ts";
 
@@ -116,6 +117,25 @@ test("two takes over a film are taken back and brought again, and are heard in i
 	const [pause = 0, ...others] = gaps.sort((a, b) => b - a);
 	expect(pause).toBeGreaterThan(2.5);
 	for (const gap of others) expect(Math.abs(gap)).toBeLessThan(0.25);
+});
+
+test("what was spoken until the browser failed lies in the film", async () => {
+	await page.goto(app.address);
+	const chooser = page.waitForEvent("filechooser");
+	await button(/start editing/i).tap();
+	await (await chooser).setFiles([film, film]);
+	await button("Audio").tap();
+	await button("Record").tap();
+	await page.locator("[data-state]").tap();
+	await expect
+		.poll(() => countNotes(page, "klipora-takes", "pieces"))
+		.toBeGreaterThan(1);
+	const phone = page.context();
+	await page.goto("chrome://crash").catch(() => {});
+	page = await phone.newPage();
+	await page.goto(app.address);
+	await projectTiles(page).first().tap();
+	await page.getByRole("button", { name: /^Audio, \d/ }).waitFor();
 });
 
 /** The loud tones of a film: when each begins, and its pitch. */

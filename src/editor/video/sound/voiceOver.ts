@@ -1,17 +1,17 @@
-import { writeLocalFile } from "../../../platform/files/localFiles.ts";
+import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import {
 	Microphone,
 	type Take,
 } from "../../../platform/recorder/microphone.ts";
 import { findItem } from "../../../project/projectDocument.ts";
-import { newTimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
 import { roundToPixel } from "../timeline/tracks/snapping.ts";
+import { addTake, shortestTakeSec } from "./addTake.ts";
 import { FilmClock } from "./filmClock.ts";
-import { takeLabel, withSound } from "./soundItem.ts";
-import { soundFolder } from "./storeSound.ts";
+import { forgetNotedTake, noteTake } from "./notedTake.ts";
+import { takeLabel } from "./soundItem.ts";
 
 type VoiceOverState = "idle" | "countdown" | "recording";
 
@@ -32,8 +32,6 @@ const countdownFrom = 3;
 /** Closer to its end, the film begins again. */
 const endSec = 0.05;
 const surelyMovingSec = 0.1;
-/** Whoever stops so soon wanted none: the tap was for the countdown. */
-const shortestTakeSec = 0.5;
 
 /**
  * Records the user's voice while the film plays. Every take is an undo step and lies
@@ -52,6 +50,8 @@ export class VoiceOver {
 	/** What the last tap began, until it has ended or was called off. */
 	#wish?: object;
 	#endings: (() => void)[] = [];
+	/** The file's name of the take that is spoken. */
+	#label = "";
 	/** The last take on its way into the film; nothing when it could not be stored. */
 	#storing: Promise<KeptTake | undefined> = Promise.resolve(undefined);
 
@@ -100,6 +100,7 @@ export class VoiceOver {
 			this.#storing = adding.catch(() => undefined);
 			await adding;
 		} finally {
+			void this.#forgetNotes();
 			this.take.value = undefined;
 			await paused;
 			// Whoever drops a take speaks it again.
@@ -224,6 +225,19 @@ export class VoiceOver {
 			onLevel: (level) => levels.push(level),
 			onLost: () => void this.stop(),
 		});
+		this.#label = `${takeLabel}${Date.now()}.wav`;
+		const stopNoting = noteTake(session.projectFolder, () => {
+			const heard = this.#microphone?.hearOn();
+			return (
+				heard && {
+					...heard,
+					label: this.#label,
+					startSec,
+					trimStartSec: secBeforeFilm(startSec, heard, clock.offsetSec),
+				}
+			);
+		});
+		this.#endings = [stopNoting];
 		this.state.value = "recording";
 		try {
 			await playback.play();
@@ -234,6 +248,7 @@ export class VoiceOver {
 		// It was stopped before anything moved.
 		if (this.#wish !== wish) return;
 		this.#endings = [
+			stopNoting,
 			playback.playhead.listen(() => {
 				const playhead = playback.playhead.value;
 				// Until its sound begins the film stands.
@@ -255,37 +270,24 @@ export class VoiceOver {
 	): Promise<KeptTake | undefined> {
 		const { session } = this;
 		const { pixelsPerSecond } = session.view;
-		// The microphone was open before the film moved.
-		const trimStartSec =
-			filmOffset === undefined
-				? 0
-				: Math.max(0, startSec - (take.beganSec + filmOffset));
+		const trimStartSec = secBeforeFilm(startSec, take, filmOffset);
 		const durationSec = Math.min(
 			roundToPixel(endedSec - startSec, pixelsPerSecond),
 			take.durationSec - trimStartSec,
 		);
 		if (durationSec < shortestTakeSec) return undefined;
-		const label = `${takeLabel}${Date.now()}.wav`;
-		const path = soundFolder(session.projectFolder) + label;
-		await writeLocalFile(path, take.file);
-		const sound = newTimelineItem({
-			clipId: session.takeId("audio"),
-			label,
-			fps: 0,
-			startSec,
-			durationSec,
-			trimStartSec,
-			contentDurationSec: take.durationSec,
-			audioFilePath: path,
-		});
-		const synced = session.edit(undefined, (project) =>
-			withSound(project, sound),
-		);
-		const { clipId } = sound;
+		const place = { label: this.#label, startSec, trimStartSec };
+		const { clipId, synced } = await addTake(session, take, place, durationSec);
 		const kept = { clipId, startSec, step: session.latestStep };
 		this.takes.value = [...this.takes.value, kept];
 		await synced;
 		return kept;
+	}
+
+	#forgetNotes(): Promise<void> {
+		return forgetNotedTake(this.session.projectFolder).catch((error) =>
+			logWarning("Notes of a take stay", error),
+		);
 	}
 
 	#setPreviewVolume(volume: number): void {
@@ -293,3 +295,13 @@ export class VoiceOver {
 		if (!project.value.isMuted) engine.compositorSetVolume(volume);
 	}
 }
+
+/** The microphone was open before the film moved. */
+const secBeforeFilm = (
+	startSec: number,
+	{ beganSec }: Pick<Take, "beganSec">,
+	filmOffset: number | undefined,
+) =>
+	filmOffset === undefined
+		? 0
+		: Math.max(0, startSec - (beganSec + filmOffset));
