@@ -3,6 +3,8 @@ import type { Edl, EdlClip } from "../protocol/edl.ts";
 import type { FaceBlur } from "../protocol/faceBlur.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
 import type { StackMutation, StackTrack } from "../protocol/stack.ts";
+import { isOnSide, type Standing, upright } from "../protocol/standing.ts";
+import { type Size, wholePicture } from "../render/placement.ts";
 import { clipDuration } from "../render/timeMap.ts";
 import { type Steadying, steadyViews } from "../steady/steadyViews.ts";
 import { type EngineProject, emptyEngineProject } from "./engineProject.ts";
@@ -14,7 +16,7 @@ import { changeStack } from "./stackMutation.ts";
  */
 export class ShownProject {
 	#whole = emptyEngineProject;
-	#alone?: { clip: EdlClip; project: EngineProject };
+	#alone?: { clip: EdlClip; standing: Standing; project: EngineProject };
 	/** What the clip that is shown alone is drawn with. */
 	#style: readonly StackTrack[] = [];
 	#totalDurationSec = 0;
@@ -31,15 +33,17 @@ export class ShownProject {
 
 	/** An isolated clip stays so, as the new list has it. */
 	open(edl: Edl): void {
-		const aloneId = this.#alone?.clip.clipId;
+		const alone = this.#alone;
 		this.#alone = undefined;
 		this.#whole = {
 			...this.#whole,
 			edl,
 			durationSec: this.#durationOf(edl),
 		};
-		const index = edl.clips.findIndex(({ clipId }) => clipId === aloneId);
-		if (aloneId !== undefined && index >= 0) this.isolate(index, 0);
+		if (!alone) return;
+		const { clip, standing } = alone;
+		const index = edl.clips.findIndex(({ clipId }) => clipId === clip.clipId);
+		if (index >= 0) this.isolate(index, 0, standing);
 	}
 
 	close(): void {
@@ -49,27 +53,26 @@ export class ShownProject {
 		this.#totalDurationSec = 0;
 	}
 
-	/** Whether one clip is shown alone, on a canvas of its own size. */
+	/** Whether one clip is shown alone, on a canvas of the size that it has there. */
 	get isAlone(): boolean {
 		return this.#alone !== undefined;
 	}
 
-	/** Returns the shown time that keeps the picture in place. */
-	isolate(index: number, timeSec: number): number {
+	/** Shows a clip alone, as it stands; returns the shown time that keeps the picture in place. */
+	isolate(index: number, timeSec: number, standing = upright): number {
 		const clip = this.#whole.edl.clips[index];
 		if (!clip) return timeSec;
-		const { width, height } = this.#whole.media.get(clip.path) ?? {
-			...this.#whole.canvas,
-		};
+		const size = this.#whole.media.get(clip.path) ?? this.#whole.canvas;
 		const durationSec = clipDuration(clip);
 		this.#alone = {
 			clip,
+			standing,
 			project: {
 				...this.#whole,
 				edl: { clips: [{ ...clip, offsetSec: 0 }], transitions: [] },
 				durationSec,
-				canvas: { width, height },
-				tracks: this.#style,
+				canvas: sizeOnCanvas(size, standing),
+				tracks: [placeAlone(clip, size, standing), ...this.#style],
 			},
 		};
 		return clamp(timeSec - clip.offsetSec, durationSec);
@@ -101,11 +104,17 @@ export class ShownProject {
 		this.#changeAll({ media });
 		if (!this.#alone) return false;
 		// The clip that is shown alone may have got other media, not measured until now.
-		const { clip, project } = this.#alone;
-		const { width, height } = media.get(clip.path) ?? project.canvas;
+		const { clip, standing, project } = this.#alone;
 		const { canvas } = project;
+		const size = media.get(clip.path);
+		if (!size) return false;
+		const { width, height } = sizeOnCanvas(size, standing);
 		if (width === canvas.width && height === canvas.height) return false;
-		this.#alone.project = { ...project, canvas: { width, height } };
+		this.#alone.project = {
+			...project,
+			canvas: { width, height },
+			tracks: [placeAlone(clip, size, standing), ...this.#style],
+		};
 		return true;
 	}
 
@@ -165,8 +174,10 @@ export class ShownProject {
 					},
 				]
 			: [];
-		if (this.#alone)
-			this.#alone.project = { ...this.#alone.project, tracks: this.#style };
+		if (!this.#alone) return;
+		const { project } = this.#alone;
+		const place = project.tracks.filter(({ trackId }) => trackId === aloneId);
+		this.#alone.project = { ...project, tracks: [...place, ...this.#style] };
 	}
 
 	/** For characters that a text's own font lacks. They outlast the open project. */
@@ -196,6 +207,37 @@ export class ShownProject {
 			this.#totalDurationSec,
 		);
 	}
+}
+
+const aloneId = "alone";
+
+const sizeOnCanvas = ({ width, height }: Size, standing: Standing): Size =>
+	isOnSide(standing) ? { width: height, height: width } : { width, height };
+
+/** Fills a canvas that has the size of the clip as it stands. */
+function placeAlone(
+	{ clipId }: EdlClip,
+	{ width, height }: Size,
+	standing: Standing,
+): StackTrack {
+	return {
+		trackId: aloneId,
+		type: "canvas_transform",
+		startSec: 0,
+		endSec: Number.MAX_SAFE_INTEGER,
+		intensity: 100,
+		opacity: 100,
+		clipId,
+		canvasPosX: 0,
+		canvasPosY: 0,
+		// It would be fitted inside before it is turned.
+		canvasScale: isOnSide(standing)
+			? Math.max(width / height, height / width)
+			: 1,
+		canvasRotation: (standing.turns * Math.PI) / 2,
+		canvasMirrored: standing.isMirrored,
+		...wholePicture,
+	};
 }
 
 function clamp(timeSec: number, durationSec: number): number {

@@ -13,6 +13,7 @@ import { ShownProject } from "../project/shownProject.ts";
 import type { Edl } from "../protocol/edl.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { MediaInfo } from "../protocol/mediaInfo.ts";
+import type { Standing } from "../protocol/standing.ts";
 import {
 	type Film,
 	pictureOfFilm,
@@ -161,9 +162,9 @@ export class Engine {
 		return this.#status();
 	}
 
-	async isolateClip(index: number): Promise<EngineStatus> {
+	async isolateClip(index: number, standing?: Standing): Promise<EngineStatus> {
 		await this.#measuring;
-		this.#jump((timeSec) => this.#project.isolate(index, timeSec));
+		this.#jump((timeSec) => this.#project.isolate(index, timeSec, standing));
 		return this.#status();
 	}
 

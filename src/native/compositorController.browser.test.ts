@@ -139,6 +139,10 @@ test("an edited timeline shows each clip's own stretch", async () => {
 	await compositor.compositorRestoreComposite();
 	expect(compositor.position.value).toBeCloseTo(1.26);
 	await expect.poll(shownNumber).toBe(1105);
+	// It stands as in the film.
+	await compositor.compositorIsolateClip(1, { turns: 1, isMirrored: false });
+	expect(compositor.mediaInfo.value).toMatchObject({ width: 180, height: 320 });
+	await compositor.compositorRestoreComposite();
 });
 
 test("what is seen now waits for no other clip", async () => {

@@ -6,6 +6,7 @@ import type { FaceBlur } from "../../engine/protocol/faceBlur.ts";
 import type { EngineFiles } from "../../engine/protocol/files.ts";
 import type { MediaInfo } from "../../engine/protocol/mediaInfo.ts";
 import type { StackMutation, StackTrack } from "../../engine/protocol/stack.ts";
+import type { Standing } from "../../engine/protocol/standing.ts";
 import type { Film } from "../../engine/render/pictureOfFilm.ts";
 import type { Steadying } from "../../engine/steady/steadyViews.ts";
 import type { Remote } from "../../engine/worker/calls.ts";
@@ -206,9 +207,12 @@ export class CompositorController {
 		});
 	}
 
-	/** Shows one clip of the main track alone. */
-	async compositorIsolateClip(clipIndex: number): Promise<void> {
-		await this.#ask(() => this.#engine.isolateClip(clipIndex));
+	/** Shows one clip of the main track alone, whole, as it stands in the film. */
+	async compositorIsolateClip(
+		clipIndex: number,
+		standing?: Standing,
+	): Promise<void> {
+		await this.#ask(() => this.#engine.isolateClip(clipIndex, standing));
 	}
 
 	async compositorRestoreComposite(): Promise<void> {

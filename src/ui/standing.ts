@@ -1,13 +1,8 @@
-/** How a picture stands on the screen: mirrored, then turned clockwise by quarters. */
-export interface Standing {
-	/** 0 to 3. */
-	readonly turns: number;
-	readonly isMirrored: boolean;
-}
-
-export const upright: Standing = { turns: 0, isMirrored: false };
-
-export const isOnSide = ({ turns }: Standing): boolean => turns % 2 === 1;
+import {
+	isOnSide,
+	type Standing,
+	upright,
+} from "../../engine/protocol/standing.ts";
 
 /** What brings a picture back that stands so. */
 export const wayBack = ({ turns, isMirrored }: Standing): Standing => ({

@@ -1,6 +1,7 @@
 import { type CSSProperties, useLayoutEffect, useRef, useState } from "react";
+import { isOnSide, upright } from "../../../../engine/protocol/standing.ts";
 import { PreviewCanvas } from "../../../media/preview/PreviewCanvas.tsx";
-import { isOnSide, standingData, upright } from "../../../ui/standing.ts";
+import { standingData } from "../../../ui/standing.ts";
 import { useValue, useValueOf } from "../../../ui/useNotifier.ts";
 import { standingOf } from "../timeline/canvas/clipStanding.ts";
 import { useEditorSession } from "../useEditorSession.ts";
@@ -17,13 +18,14 @@ export function EditorPreview() {
 	const [stage] = useState(() => new PreviewStage(session));
 	const surface = useRef<HTMLDivElement>(null);
 	const canvas = useRef<HTMLDivElement>(null);
-	const picture = useRef<HTMLDivElement>(null);
 	const selection = useRef<HTMLDivElement>(null);
 	const filmRatio = useValueOf(
 		session.project,
 		({ canvasWidth = 16, canvasHeight = 9 }) => canvasWidth / canvasHeight,
 	);
 	const clipAlone = useValue(session.clipAlone);
+	const tool = useValue(session.toolbox.open);
+	const isEarly = tool?.isolatesItem === true && !clipAlone;
 	const standing = clipAlone ? standingOf(clipAlone) : upright;
 	const aloneRatio = clipAlone?.sourceHeight
 		? clipAlone.sourceWidth / clipAlone.sourceHeight
@@ -34,19 +36,12 @@ export function EditorPreview() {
 			: aloneRatio
 		: filmRatio;
 	useLayoutEffect(() => {
-		if (
-			!surface.current ||
-			!canvas.current ||
-			!picture.current ||
-			!selection.current
-		)
-			return;
-		const close = stage.open({
-			surface: surface.current,
-			frame: canvas.current,
-			picture: picture.current,
-			selection: selection.current,
-		});
+		if (!surface.current || !canvas.current || !selection.current) return;
+		const close = stage.open(
+			surface.current,
+			canvas.current,
+			selection.current,
+		);
 		const stop = new PictureGestures(stage).listen(surface.current);
 		return () => {
 			stop();
@@ -60,22 +55,23 @@ export function EditorPreview() {
 				className={styles.canvas}
 				style={{ "--ratio": ratio } as CSSProperties}
 				data-canvas
+				data-alone={clipAlone !== undefined}
 			>
+				<PreviewCanvas />
+				<OverlayTargets stage={stage} />
+				<GuideLines stage={stage} across="canvas" />
+				<SelectionFrame ref={selection} stage={stage} />
 				<div
-					ref={picture}
-					className={styles.picture}
+					className={styles.tools}
 					{...standingData(standing)}
+					data-early={isEarly}
 				>
-					<PreviewCanvas />
 					<div
 						ref={(element) => {
 							session.toolbox.picture.value = element;
 						}}
 					/>
 				</div>
-				<OverlayTargets stage={stage} />
-				<GuideLines stage={stage} across="canvas" />
-				<SelectionFrame ref={selection} stage={stage} />
 			</div>
 			<GuideLines stage={stage} across="preview" />
 		</div>

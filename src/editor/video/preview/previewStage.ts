@@ -35,17 +35,6 @@ import {
 } from "./framePlaces.ts";
 import type { GuideLine } from "./overlaySnapping.ts";
 
-interface PreviewElements {
-	/** The whole area that the canvas stands in the middle of. */
-	surface: HTMLElement;
-	/** The canvas, with all that is handled on it. */
-	frame: HTMLElement;
-	/** What the engine draws, which may stand turned in the canvas. */
-	picture: HTMLElement;
-	/** Around what is selected. */
-	selection: HTMLElement;
-}
-
 /** What is selected and to be seen: a clip of the main track, or something over it. */
 interface SelectedItem {
 	kind: "overlay" | "clip";
@@ -76,7 +65,7 @@ export class PreviewStage {
 	width = 0;
 	height = 0;
 
-	#view?: PreviewElements;
+	#view?: { surface: HTMLElement; frame: HTMLElement; selection: HTMLElement };
 	/** The whole area that the canvas stands in the middle of. */
 	#surface = { width: 0, height: 0 };
 	/** What a finger is doing to the project, which hears of it when the finger is up. */
@@ -88,9 +77,8 @@ export class PreviewStage {
 	constructor(readonly session: EditorSession) {}
 
 	/** Follows the project and the playhead until the returned function is called. */
-	open(view: PreviewElements) {
-		this.#view = view;
-		const { surface, frame, picture } = view;
+	open(surface: HTMLElement, frame: HTMLElement, selection: HTMLElement) {
+		this.#view = { surface, frame, selection };
 		const { project, selectedId, toolbox, playback } = this.session;
 		const place = () => this.place();
 		let sharpening = 0;
@@ -107,7 +95,6 @@ export class PreviewStage {
 		});
 		sizes.observe(surface);
 		sizes.observe(frame);
-		sizes.observe(picture);
 		const endings = [project, selectedId, toolbox.open, playback.playhead].map(
 			(holder) => holder.listen(place),
 		);
@@ -293,14 +280,12 @@ export class PreviewStage {
 
 	/** The engine draws no more pixels than the screen shows. */
 	#sharpen(): void {
-		if (!this.#view) return;
-		const { clientWidth, clientHeight } = this.#view.picture;
-		const shown = clientWidth * clientHeight * devicePixelRatio ** 2;
+		const shown = this.width * this.height * devicePixelRatio ** 2;
 		const scale = devicePixelRatio * Math.min(1, Math.sqrt(mostPixels / shown));
 		if (scale)
 			this.session.engine.compositorSetPreviewSize(
-				Math.ceil(clientWidth * scale),
-				Math.ceil(clientHeight * scale),
+				Math.ceil(this.width * scale),
+				Math.ceil(this.height * scale),
 			);
 	}
 

@@ -1,9 +1,9 @@
 import { useState } from "react";
+import { isOnSide } from "../../../../engine/protocol/standing.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import { Strip } from "../../../ui/components/Strip.tsx";
 import { ToolIconButton } from "../../../ui/components/ToolIconButton.tsx";
-import { isOnSide } from "../../../ui/standing.ts";
 import { CropFormatButtons } from "../../crop/CropFormatButtons.tsx";
 import { CropFrame } from "../../crop/CropFrame.tsx";
 import {

@@ -1,8 +1,8 @@
 import { useEffect, useState } from "react";
+import { isOnSide } from "../../../../engine/protocol/standing.ts";
 import { priceFor } from "../../../jobs/priceFor.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import type { TimelineItem } from "../../../project/timelineItem.ts";
-import { isOnSide } from "../../../ui/standing.ts";
 import { type AreaAround, wholePhoto } from "../../expand/beyondSides.ts";
 import { useExpansion } from "../../expand/useExpansion.tsx";
 import { OnPicture } from "../../tools/OnPicture.tsx";

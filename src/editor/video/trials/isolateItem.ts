@@ -1,5 +1,6 @@
 import { findItem } from "../../../project/projectDocument.ts";
 import type { OpenProject } from "../film/openProject.ts";
+import { standingOf } from "../timeline/canvas/clipStanding.ts";
 
 /**
  * Shows one clip or overlay alone, as large as it fits, while a tool works on it; resolves
@@ -19,7 +20,10 @@ export async function isolateItem(
 	await sync.scheduleTimelineSync();
 	// The engine gets an overlay behind all clips.
 	const { length } = session.project.value.videoClips;
-	await engine.compositorIsolateClip(isClip ? found.index : length);
+	await engine.compositorIsolateClip(
+		isClip ? found.index : length,
+		standingOf(found.item),
+	);
 	session.clipAlone.value = found.item;
 	await playback.showAlone(() => find()?.item ?? found.item);
 	return async () => {

@@ -1,5 +1,5 @@
+import type { Standing } from "../../../../../engine/protocol/standing.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import type { Standing } from "../../../../ui/standing.ts";
 import { itemValueAt } from "../keyframes/valuesAtPlayhead.ts";
 
 /**

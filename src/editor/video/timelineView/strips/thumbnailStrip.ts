@@ -1,9 +1,10 @@
+import { upright } from "../../../../../engine/protocol/standing.ts";
 import { thumbnails } from "../../../../native/thumbnailWorkerPlayer.ts";
 import type {
 	SpeedSegment,
 	TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { drawStanding, upright } from "../../../../ui/standing.ts";
+import { drawStanding } from "../../../../ui/standing.ts";
 import { standingOf } from "../../timeline/canvas/clipStanding.ts";
 import type { ItemStrip, WantedTile } from "./itemStrip.ts";
 import { pixelRatio, type Stretch, StretchCanvas } from "./stretchCanvas.ts";

@@ -1,11 +1,12 @@
 import type { Around } from "../../../../../engine/models/filmSubject/aroundSubject.ts";
+import { upright } from "../../../../../engine/protocol/standing.ts";
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { startBackdropEngine } from "../../../../native/backdropEngine.ts";
 import { findItem } from "../../../../project/projectDocument.ts";
 import { isPicture } from "../../../../project/timelineItem.ts";
 import type { Range } from "../../../../ui/components/RangeSlider.tsx";
 import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
-import { pictureStanding, upright, wayBack } from "../../../../ui/standing.ts";
+import { pictureStanding, wayBack } from "../../../../ui/standing.ts";
 import { changePictures } from "../../clipJobs/byPhone/changePictures.ts";
 import { sayWhereToLook } from "../../clipJobs/sayWhereToLook.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
