@@ -3,6 +3,7 @@ import { Spinner } from "../ui/components/Spinner.tsx";
 import { useValueOf } from "../ui/useNotifier.ts";
 import styles from "./EditorFrame.module.css";
 import { followedEdits } from "./editUi.ts";
+import { useRoomAboveKeyboard } from "./useRoomAboveKeyboard.ts";
 
 /** Turns while the picture is on its way to what has been edited. */
 function FollowingSign() {
@@ -36,6 +37,7 @@ export function EditorFrame({
 	timeline,
 	tools,
 }: EditorFrameProps) {
+	useRoomAboveKeyboard();
 	return (
 		<div className={styles.editor}>
 			<div className={styles.header}>{header}</div>
