@@ -50,3 +50,22 @@ test("pictures of any size are drawn in whichever style is asked for, also one a
 		}
 	maker.end();
 });
+
+test("what is shown turned is drawn as it is seen there, and lies as before", async () => {
+	const maker = startVersionMaker();
+	// Red above, and below what there is.
+	const above =
+		"vec4 effect(vec2 uv) { return uv.y > 0.5 ? vec4(1.0, 0.0, 0.0, 1.0) : getVideoColor(uv); }";
+	// Turned clockwise by a quarter, its left side is above.
+	const drawn = await maker.calls.restylePicture(
+		await picture(100, 60),
+		above,
+		1,
+	);
+	expect([drawn.width, drawn.height]).toEqual([100, 60]);
+	expect(coloursOf(drawn)).toEqual([
+		[1, 0, 0],
+		[0, 0, 0],
+	]);
+	maker.end();
+});

@@ -1,5 +1,7 @@
 import { VideoSample } from "mediabunny";
 import type { Picture } from "../media/media.ts";
+import { pictureBitmap } from "../media/pictureBitmap.ts";
+import { turned } from "../models/faces/turnedPictures.ts";
 import { evenSide } from "../protocol/evenSide.ts";
 import { type FramePlan, plainLook } from "../render/framePlan.ts";
 import { type Size, wholePicture } from "../render/placement.ts";
@@ -11,6 +13,8 @@ const key = "film";
 const lateSec = 0.5;
 
 const even = (side: number) => evenSide(side, Math.ceil);
+
+const plainPlace = { rotation: 0, flipped: false } as const;
 
 const inPlace = {
 	positionX: 0,
@@ -35,6 +39,8 @@ export class Restyler {
 		private readonly steady?: SteadyViews,
 		/** Where in the whole film the pictures begin. */
 		private readonly fromSec = 0,
+		/** By so many quarters clockwise they are turned while they are drawn: styles know up and down. */
+		private readonly turns = 0,
 	) {}
 
 	/**
@@ -50,13 +56,34 @@ export class Restyler {
 			image.close(),
 		);
 		const times = [timestamp, duration].map((sec) => Math.round(sec * 1e6));
-		const drawn = renderer.capture(...(times as [number, number]));
+		const drawn = this.turnedBack(
+			renderer.capture(...(times as [number, number])),
+		);
 		// Its failure counts when it is asked for.
 		drawn.catch(() => {});
 		const isLate = timestamp > filmSec - lateSec;
 		this.drawn = isLate ? undefined : drawn;
 		const ready = await Promise.all([before, isLate ? drawn : undefined]);
 		return ready.flatMap((frame) => (frame ? new VideoSample(frame) : []));
+	}
+
+	/** As it was filmed, the picture lies as it did. */
+	private async turnedBack(drawn: Promise<VideoFrame>): Promise<VideoFrame> {
+		if (!this.turns) return drawn;
+		const frame = await drawn;
+		const { timestamp, duration, displayWidth, displayHeight } = frame;
+		const size = { width: displayWidth, height: displayHeight };
+		const picture = { image: frame, ...plainPlace, ...size, timeSec: 0 };
+		const back = pictureBitmap(
+			turned({ ...picture, close() {} }, 4 - this.turns),
+		);
+		frame.close();
+		const lying = new VideoFrame(back, {
+			timestamp,
+			duration: duration ?? undefined,
+		});
+		back.close();
+		return lying;
 	}
 
 	async redrawPicture(picture: ImageBitmap, timeSec = 0): Promise<ImageBitmap> {
@@ -86,12 +113,15 @@ export class Restyler {
 			new OffscreenCanvas(size.width, size.height),
 			() => Promise.reject(new Error("Styles need no files")),
 		);
-		this.renderer.setSize(size.width, size.height);
 		const timeSec = timestamp + this.fromSec;
-		const place = { rotation: 0, flipped: false } as const;
-		const picture = { image, ...place, ...size, timeSec, close() {} };
+		const picture = turned(
+			{ image, ...plainPlace, ...size, timeSec, close() {} },
+			this.turns,
+		);
+		const { width, height } = picture;
+		this.renderer.setSize(width, height);
 		await this.renderer.draw(
-			this.planOf(size, timeSec, timestamp - this.began),
+			this.planOf({ width, height }, timeSec, timestamp - this.began),
 			new Map([[key, picture]]),
 		);
 		return this.renderer;

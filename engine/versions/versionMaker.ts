@@ -1,5 +1,6 @@
 import { Quality } from "mediabunny";
 import { openMedia } from "../media/openMedia.ts";
+import { turnedBitmap } from "../models/faces/turnedPictures.ts";
 import { readUpright } from "../photo/file/readPhoto.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import { findCameraPath } from "../steady/cameraPath.ts";
@@ -140,7 +141,7 @@ export class VersionMaker {
 
 	/**
 	 * Draws a film, or a part of it, anew with a shader (see `render/studies.ts`). Its sound
-	 * stays as it was.
+	 * stays as it was. A film that is shown turned is drawn so: styles know up and down.
 	 */
 	async restyle(
 		from: string,
@@ -149,9 +150,16 @@ export class VersionMaker {
 		part: readonly [fromSec: number, toSec: number] | undefined,
 		steadying: Steadying | undefined,
 		onProgress: (share: number) => void,
+		turns = 0,
 	): Promise<void> {
 		const steady = steadying && steadyViews(steadying);
-		const restyler = new Restyler(shader, steady, part?.[0]);
+		// How a film is kept steady is known for its pictures as they lie.
+		const restyler = new Restyler(
+			shader,
+			steady,
+			part?.[0],
+			steady ? 0 : turns,
+		);
 		try {
 			await rewriteFilm(this.files, from, to, onProgress, {
 				part,
@@ -168,10 +176,12 @@ export class VersionMaker {
 	async restylePicture(
 		picture: ImageBitmap,
 		shader: string,
+		turns = 0,
 	): Promise<ImageBitmap> {
 		const restyler = new Restyler(shader);
 		try {
-			return await restyler.redrawPicture(picture);
+			const shown = turnedBitmap(picture, turns);
+			return turnedBitmap(await restyler.redrawPicture(shown), (4 - turns) % 4);
 		} finally {
 			restyler.close();
 		}

@@ -39,6 +39,8 @@ interface Restyling {
 	part?: readonly [fromSec: number, toSec: number];
 	/** How the film is kept steady, where it is. */
 	steadying?: Steadying;
+	/** By how many quarters clockwise it is turned where it is shown. */
+	turns?: number;
 	signal: AbortSignal;
 	/** From 0 to 1. */
 	onProgress?: (share: number) => void;
@@ -51,6 +53,7 @@ export async function restyleMedia({
 	style,
 	part,
 	steadying,
+	turns = 0,
 	signal,
 	onProgress = () => {},
 }: Restyling): Promise<void> {
@@ -61,11 +64,13 @@ export async function restyleMedia({
 	signal.addEventListener("abort", stop);
 	try {
 		if (mediaKindOfPath(from) === "video") {
-			await maker.calls.restyle(from, to, shader, part, steadying, onProgress);
+			await maker.calls.restyle(
+				...([from, to, shader, part, steadying, onProgress, turns] as const),
+			);
 			return;
 		}
 		const photo = await readUpright(await openLocalFile(from));
-		const drawn = await maker.calls.restylePicture(photo, shader);
+		const drawn = await maker.calls.restylePicture(photo, shader, turns);
 		await writeLocalFile(to, await pictureFile(drawn, "image/png"));
 	} finally {
 		signal.removeEventListener("abort", stop);

@@ -3,6 +3,7 @@ import { appStrings } from "../../../../l10n/appStrings.ts";
 import { restyleMedia } from "../../../../media/style/restyleMedia.ts";
 import { loadSteadying } from "../../../../project/clips/steadyingFile.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
+import { turnsToUpright } from "../../timeline/canvas/clipStanding.ts";
 import type { PendingJob } from "../pendingJobs.ts";
 import { makeVersion } from "./makeVersion.ts";
 import { keepPlainMedia, plainMediaOf } from "./plainMedia.ts";
@@ -36,6 +37,7 @@ export async function restyleClip(
 				style: style.path,
 				part: shown,
 				steadying: await loadSteadying(source),
+				turns: turnsToUpright(item),
 				signal,
 				onProgress,
 			});
