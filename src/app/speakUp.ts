@@ -1,5 +1,5 @@
 import { conversions } from "../editor/jobs/conversions.ts";
-import { logError, logWarning } from "../platform/log/appLog.ts";
+import { logError } from "../platform/log/appLog.ts";
 import type { Notifier } from "../platform/notifier.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
 import { busy } from "../ui/overlay/busy.ts";
@@ -59,9 +59,7 @@ export function speakUp(concerns: readonly Concern[]): void {
 		);
 		if (!due) return;
 		spokeAt = new Date();
-		runtimeStore
-			.setDateTimePreference(key, spokeAt)
-			.catch((error) => logWarning("The app may soon speak up again", error));
+		void runtimeStore.setDateTimePreference(key, spokeAt);
 		due.say().catch((error) => logError("The app can't say something", error));
 	};
 	const news = concerns.flatMap((concern) => concern.news ?? []);

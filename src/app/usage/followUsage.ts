@@ -12,7 +12,7 @@ import {
 	analyticsBackends,
 	type EventParameters,
 } from "../../platform/analytics/backends.ts";
-import { crashHooks, logWarning } from "../../platform/log/appLog.ts";
+import { crashHooks } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import {
 	runtimeStore,
@@ -108,9 +108,7 @@ export function followUsage(): void {
 /** Everything of it is in memory, too. */
 function forgetHeld(): void {
 	if (!runtimeStore.getMapPreference(heldKey)) return;
-	runtimeStore
-		.removePreference(heldKey)
-		.catch((error) => logWarning("What was used stays noted here", error));
+	void runtimeStore.removePreference(heldKey);
 }
 
 function noteStep(step: string): void {
@@ -146,9 +144,7 @@ async function send(): Promise<void> {
 	const phone = usagePhone();
 	if (!phone) {
 		if (isUsageOpen())
-			await runtimeStore
-				.setMapPreference(heldKey, { events, crashes })
-				.catch((error) => logWarning("What is used isn't noted", error));
+			await runtimeStore.setMapPreference(heldKey, { events, crashes });
 		return;
 	}
 	const sent = { events, crashes };

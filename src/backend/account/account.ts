@@ -1,6 +1,6 @@
 import type { MailedLink } from "../../../protocol/mailedLinks.ts";
 import type { SignInService } from "../../../protocol/remoteConfig.ts";
-import { logInfo, logWarning } from "../../platform/log/appLog.ts";
+import { logInfo } from "../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../platform/notifier.ts";
 import { userPreferences } from "../../platform/preferences/stores.ts";
 import { LoginRequiredError } from "./accountErrors.ts";
@@ -48,9 +48,7 @@ export const seemsSignedIn = (): boolean => addressOfAccount() !== undefined;
 function rememberAddress(): void {
 	const email = isSignedIn() ? currentAccount.value?.email : undefined;
 	if (email === userPreferences.getStringPreference(knownAddress)) return;
-	userPreferences
-		.setOrRemovePreference(knownAddress, email)
-		.catch((error) => logWarning("The account can't be remembered", error));
+	void userPreferences.setOrRemovePreference(knownAddress, email);
 }
 
 const otherTabs = new BroadcastChannel("account");

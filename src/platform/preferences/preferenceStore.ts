@@ -6,9 +6,9 @@ type PreferenceMap = { [key: string]: unknown };
 
 /**
  * A named group of settings. Reading answers at once; writing resolves when
- * the value is stored. Where there is no room, single values hold until the page
- * goes, while counters and entries of maps fail. It notifies after each change,
- * also of one that another tab made.
+ * the value is stored. Where it can't be, single values hold until the page goes,
+ * while counters and entries of maps fail. It notifies after each change, also of
+ * one that another tab made.
  */
 export class PreferenceStore extends Notifier {
 	constructor(readonly name: string) {

@@ -1,7 +1,6 @@
 import type { IDBPDatabase } from "idb";
 import { logAnalyticsEvent } from "../analytics/logAnalyticsEvent.ts";
 import { openDatabase } from "../database.ts";
-import { isDiskFull } from "../files/fileErrors.ts";
 import { logWarning } from "../log/appLog.ts";
 
 export type Preference =
@@ -40,14 +39,9 @@ class PreferenceTable {
 		return this.#values.get(name);
 	}
 
-	/** Stores a value, or removes it. On a full device it holds until the page goes. */
-	async set(name: string, value: Preference | undefined): Promise<void> {
-		try {
-			await this.update(name, () => value);
-		} catch (error) {
-			if (!isDiskFull(error)) throw error;
-			this.#keep(name, value);
-		}
+	/** Stores a value, or removes it. What can't be stored holds until the page goes. */
+	set(name: string, value: Preference | undefined): Promise<void> {
+		return this.update(name, () => value).catch(() => this.#keep(name, value));
 	}
 
 	/**
