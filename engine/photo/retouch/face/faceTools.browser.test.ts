@@ -120,6 +120,39 @@ test("teeth lose their yellow and nothing else does, and make-up colours lips bu
 	expect(colorAt(red, cheek)).toEqual(colorAt(before, cheek));
 });
 
+test("blush ends where a face that is turned away does, also before a wall of the same colour", async () => {
+	const { width, height } = photo;
+	const canvas = new OffscreenCanvas(width, height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.fillStyle = "#d8a48c";
+	context.fillRect(0, 0, width, height);
+	const { x: middle = 0, z: depth = 0 } = mesh[152] ?? {};
+	const turned = mesh.map(({ x, y, z }) => ({
+		x: middle + 0.8 * (x - middle) - 0.6 * (z - depth),
+		y,
+		z: depth + 0.8 * (z - depth) + 0.6 * (x - middle),
+	}));
+	const look = { part: "blush", color: "#dd2a66" } as const;
+	const rouged = await retouch(
+		await createImageBitmap(canvas),
+		[{ kind: "makeUp", mesh: turned, looks: [{ look, value: 100 }] }],
+		() => Promise.reject(new Error("Faces need no files")),
+	);
+	const [before = 0] = context.getImageData(0, 0, 1, 1).data.slice(1);
+	context.drawImage(rouged, 0, 0);
+	const greenAt = (point: number, away = 0) => {
+		const { x = 0, y = 0 } = turned[point] ?? {};
+		const at = [
+			Math.round((x + away) * width),
+			Math.round(y * height),
+		] as const;
+		return context.getImageData(...at, 1, 1).data[1] ?? 0;
+	};
+	expect(greenAt(454, -0.075)).toBeLessThan(before - 12);
+	// Beside the cheek.
+	expect(Math.abs(greenAt(454, 0.02) - before)).toBeLessThan(3);
+});
+
 test("who laughs shows fewer teeth with a smile, and all of them with a bigger one", async () => {
 	const teethIn = (pixels: Uint8ClampedArray) => {
 		let teeth = 0;

@@ -1,10 +1,11 @@
 import { redrawPart } from "../../../../render/graphics/redrawPart.ts";
+import type { Area } from "../../../../render/placement.ts";
 import { labColors } from "../../labColors.ts";
 import type { Retoucher } from "../../retoucher.ts";
 import { curve } from "../mesh/curves.ts";
 import { colorWithin, skinOf } from "../mesh/faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "../mesh/faceFrame.ts";
-import { areaAround, layerOver } from "../mesh/softLayer.ts";
+import { areaAround, drawSoftly, layerOver } from "../mesh/softLayer.ts";
 import { evenSkin } from "../skin/evenSkin.ts";
 import { MakeUpBrush } from "./makeUpBrush.ts";
 import {
@@ -56,6 +57,10 @@ vec4 redraw(vec2 place) {
 	float light = lab.x / uSkin.x;
 	float skin = smoothstep(0.6, 0.82, light) * (1.0 - smoothstep(1.3, 1.5, light))
 		* (1.0 - smoothstep(0.07, 0.13, distance(lab.yz, uSkin.yz)));
+	// Beside a cheek lies what has none of the skin's colour; a grey photo has none anywhere.
+	float hue = dot(uSkin.yz, uSkin.yz);
+	float warm = smoothstep(0.2, 0.55, dot(lab.yz, uSkin.yz) / max(hue, 0.00001));
+	skin *= mix(1.0, warm, smoothstep(0.0001, 0.0006, hue));
 	float hair = 1.0 - smoothstep(0.72, 0.95, light);
 	float tooth = smoothstep(0.0, 0.05, lab.x - uLip.x) * smoothstep(0.008, 0.028, uLip.y - lab.y);
 	lab += skin * wayOf(powder) + (0.12 + 0.88 * hair) * wayOf(brows)
@@ -89,6 +94,7 @@ export const makeUp: Retoucher<MakeUp> = async (bare, { mesh, looks }) => {
 					context.globalAlpha = value / 100;
 					draw(brush, look);
 				}
+				if (kind === "powder") keepWithin(head, context, part, frame.width);
 			},
 			drawn.length ? layers[kind] : 1,
 		);
@@ -108,5 +114,24 @@ export const makeUp: Retoucher<MakeUp> = async (bare, { mesh, looks }) => {
 	if (photo !== bare) photo.close();
 	return result;
 };
+
+/** Of a face that is turned away, what lies beside the cheek may have the colour of skin. */
+function keepWithin(
+	head: Path2D,
+	context: OffscreenCanvasRenderingContext2D,
+	part: Area,
+	faceWidth: number,
+): void {
+	const face = layerOver(part, (context) =>
+		drawSoftly(context, faceWidth * 0.03, "#000000", (context) =>
+			context.fill(head),
+		),
+	);
+	const { width, height } = context.canvas;
+	context.resetTransform();
+	context.globalAlpha = 1;
+	context.globalCompositeOperation = "destination-in";
+	context.drawImage(face, 0, 0, width, height);
+}
 
 type Draw = (brush: MakeUpBrush, look: MakeUpLook) => void;
