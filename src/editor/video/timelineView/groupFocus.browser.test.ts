@@ -9,7 +9,11 @@ import type { PanelTool } from "../tools/tool.ts";
 import { toggleItemSelection } from "./groupFocus.ts";
 
 /** What is said when another clip is tapped while a tool is open. */
-function saidAfterTap(keepsOnLeave: boolean, isChanged: boolean) {
+function saidAfterTap(
+	keepsOnLeave: boolean,
+	isChanged: boolean,
+	panelsWord?: () => boolean,
+) {
 	const ends: string[] = [];
 	const toolbox = new Toolbox<EditorSession, PanelTool>(
 		{} as EditorSession,
@@ -33,6 +37,7 @@ function saidAfterTap(keepsOnLeave: boolean, isChanged: boolean) {
 	} as unknown as EditorSession;
 	const tool = { name: "opacity", icon: "opacity", keepsOnLeave } as const;
 	toolbox.toggle({ ...tool, Panel: () => null });
+	toolbox.keepsOnLeave = panelsWord;
 	let said: unknown;
 	const stop = overlayPanel.listen(() => {
 		said = overlayPanel.value?.content;
@@ -49,4 +54,7 @@ test("a change that goes with its tool doesn't go without a word", () => {
 	expect(saidAfterTap(false, true)).toEqual(["dropped", onlyConfirmedStays]);
 	expect(saidAfterTap(false, false)).toEqual(["dropped", undefined]);
 	expect(saidAfterTap(true, true)).toEqual(["kept", undefined]);
+	// A text without words, for one.
+	const dropped = saidAfterTap(false, true, () => false);
+	expect(dropped).toEqual(["dropped", undefined]);
 });

@@ -46,7 +46,11 @@ export function toggleItemSelection(
 ): void {
 	const { selectedId, focusedGroup, toolbox } = session;
 	if (isToolForItem(session)) {
-		const isLost = toolbox.isChanged.value && !toolbox.isKeptOnLeave;
+		// A panel that decides by itself drops only what nobody has chosen.
+		const isLost =
+			toolbox.isChanged.value &&
+			!toolbox.isKeptOnLeave &&
+			!toolbox.keepsOnLeave;
 		if (toolbox.leave() && isLost)
 			showOverlayPanel(appStrings.onlyConfirmedStays, {
 				id: "unconfirmed",
