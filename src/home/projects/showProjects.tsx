@@ -2,7 +2,7 @@ import { projectKindLabel } from "../../jobs/featureLabel.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import type { ProjectFeatureKind } from "../../project/folders/projectFeatureKind.ts";
 import { showAppDialog } from "../../ui/overlay/dialogs.ts";
-import { ProjectsPanel } from "./ProjectsPanel.tsx";
+import { processUi } from "../../ui/process/processUi.ts";
 
 /**
  * Shows all that the user made, or what one kind of tool made of it, and opens in the editor
@@ -13,6 +13,10 @@ export async function showProjects(
 	path?: string,
 ): Promise<void> {
 	const label = kind ? projectKindLabel(kind) : appStrings.projects;
+	// It comes with what home shows next.
+	const code = await processUi(() => import("./ProjectsPanel.tsx"));
+	if (!code) return;
+	const { ProjectsPanel } = code;
 	const open = await showAppDialog<() => void>(
 		(close) => (
 			<ProjectsPanel
