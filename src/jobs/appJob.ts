@@ -12,6 +12,8 @@ export interface Around {
 	area: Surroundings["area"];
 	/** The one that it was painted for (see `localContentOf`). */
 	content?: string;
+	/** By so many quarters clockwise it was turned for that. */
+	turns?: number;
 }
 
 /**

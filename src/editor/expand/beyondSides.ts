@@ -12,6 +12,14 @@ export interface AreaAround {
 /** A picture without anything around it. */
 export const wholePhoto: AreaAround = { left: 0, top: 0, width: 1, height: 1 };
 
+/** The same around a photo that was turned clockwise by a quarter. */
+export const turnedAround = (area: AreaAround): AreaAround => ({
+	left: 1 - area.top - area.height,
+	top: area.left,
+	width: area.height,
+	height: area.width,
+});
+
 /** What a frame may cover beside the photo, left and right, above and below, by its size. */
 interface Room {
 	x: number;

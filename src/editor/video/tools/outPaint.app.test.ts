@@ -37,4 +37,14 @@ test("a clip plays in the middle of what is painted around it, also when the app
 	await expect.poll(colorsDown).toEqual(["cyan", "red", "cyan"]);
 	await undo.tap();
 	await expect.poll(colorsDown).toEqual(["red", "red", "red"]);
+
+	// The same where the clip was turned: above and below are its sides by now.
+	await tapInBar("Edit");
+	await tapInBar("Rotate");
+	await tap("Rotate");
+	await tap("Apply");
+	await tapInBar("Expand");
+	await tap("9:20");
+	await tap("Apply");
+	await expect.poll(colorsDown).toEqual(["cyan", "red", "cyan"]);
 });

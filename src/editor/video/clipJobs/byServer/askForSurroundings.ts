@@ -1,10 +1,12 @@
 import { startJob } from "../../../../jobs/startJob.ts";
 import { localContentOf } from "../../../../platform/files/localFiles.ts";
 import type { TimelineItem } from "../../../../project/timelineItem.ts";
-import type { AreaAround } from "../../../expand/beyondSides.ts";
+import { pictureStanding } from "../../../../ui/standing.ts";
+import { type AreaAround, turnedAround } from "../../../expand/beyondSides.ts";
 import { pictureWithRoom } from "../../../expand/pictureWithRoom.ts";
 import type { EditorSession } from "../../session/editorSession.ts";
 import { ItemFiles } from "../../sync/itemFiles.ts";
+import { turnsToUpright } from "../../timeline/canvas/clipStanding.ts";
 import { pictureInSight } from "../byPhone/pictureInSight.ts";
 import { mustBeIdle } from "../mustBeIdle.ts";
 
@@ -28,11 +30,16 @@ export async function askForSurroundings(
 	const seen = await pictureInSight(session, clip, pixels);
 	await mustBeIdle(projectFolder, clipId);
 	const path = new ItemFiles(projectFolder).mediaPath(clip);
-	const around = { area, content: localContentOf(path) };
+	const turns = turnsToUpright(clip);
+	const around = { area, content: localContentOf(path), turns };
+	// A model goes on with a street better where that doesn't stand on end.
+	const shown = pictureStanding(seen, { turns, isMirrored: false });
+	let shownArea = area;
+	for (let turn = 0; turn < turns; turn++) shownArea = turnedAround(shownArea);
 	await startJob({
 		feature: "outPaint",
 		route: "/image/outPaint",
-		files: await pictureWithRoom(seen, area),
+		files: await pictureWithRoom(shown, shownArea),
 		options: {},
 		seenPrice,
 		owner: { kind: "clip", projectFolder, clipIds: [clipId], around },

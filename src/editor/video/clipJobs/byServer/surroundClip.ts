@@ -1,4 +1,5 @@
 import { pictureFile } from "../../../../../engine/media/pictures/pictureFile.ts";
+import { turnedBitmap } from "../../../../../engine/models/faces/turnedPictures.ts";
 import { readUpright } from "../../../../../engine/photo/file/readPhoto.ts";
 import {
 	drawWithin,
@@ -38,7 +39,12 @@ export async function noteSurroundings(
 	{ jobId, outputPath, owner: { clipIds, around } }: ClipJob,
 ): Promise<PendingJob> {
 	const path = `${projectFolder}around_${jobId}.png`;
-	await copyLocalFile(outputPath, path);
+	const { turns = 0 } = around ?? {};
+	if (turns) {
+		const painted = await createImageBitmap(await openLocalFile(outputPath));
+		const lying = turnedBitmap(painted, 4 - turns);
+		await writeLocalFile(path, await pictureFile(lying, "image/png"));
+	} else await copyLocalFile(outputPath, path);
 	const again = around && { around: { ...around, path } };
 	const job: PendingJob = { clipIds, tool: "outPaint", again };
 	await notePendingJob(projectFolder, job);
