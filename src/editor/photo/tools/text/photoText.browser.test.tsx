@@ -1,6 +1,7 @@
 import { createRoot } from "react-dom/client";
 import { expect, test } from "vitest";
 import { userEvent } from "vitest/browser";
+import portrait from "../../../../../engine/models/fixtures/astronaut.jpg?url";
 import { loadLocalFiles } from "../../../../platform/files/localFiles.ts";
 import { PhotoPicture } from "../../picture/PhotoPicture.tsx";
 import { createPhotoProject } from "../../session/createPhotoProject.testing.ts";
@@ -8,11 +9,10 @@ import { PhotoSession } from "../../session/photoSession.ts";
 import { PhotoSessionContext } from "../../usePhotoSession.ts";
 import { photoText } from "./photoText.tsx";
 
-test("words are painted as they are seen, also when a keyboard made the photo small while they were typed", async () => {
+/** Has the tool open on a photo. */
+async function writeOn(picture: Blob) {
 	await loadLocalFiles();
-	const canvas = new OffscreenCanvas(300, 400);
-	canvas.getContext("2d")?.fillRect(0, 0, 300, 400);
-	const photo = new File([await canvas.convertToBlob()], "photo.png");
+	const photo = new File([picture], "photo");
 	const session = await PhotoSession.open(await createPhotoProject(photo));
 	const place = document.createElement("div");
 	place.style.height = "120px";
@@ -29,6 +29,19 @@ test("words are painted as they are seen, also when a keyboard made the photo sm
 	session.toolbox.toggle(photoText);
 	show(true);
 	await expect.poll(() => document.querySelector("textarea")).toBeTruthy();
+	const close = async () => {
+		for (const root of roots) root.unmount();
+		await session.close();
+	};
+	return { session, place, show, close };
+}
+
+test("words are painted as they are seen, also when a keyboard made the photo small while they were typed", async () => {
+	const canvas = new OffscreenCanvas(300, 400);
+	canvas.getContext("2d")?.fillRect(0, 0, 300, 400);
+	const { session, place, show, close } = await writeOn(
+		await canvas.convertToBlob(),
+	);
 	await userEvent.keyboard("Summer");
 	place.style.height = "400px";
 	// The words are drawn anew, twice as large as their box.
@@ -44,6 +57,22 @@ test("words are painted as they are seen, also when a keyboard made the photo sm
 		text: "Summer",
 		height: 400 / 4 - 16,
 	});
-	for (const root of roots) root.unmount();
-	await session.close();
+	await close();
+});
+
+test("new words leave a face in the middle of the photo free", async () => {
+	const canvas = new OffscreenCanvas(400, 400);
+	const face = await createImageBitmap(
+		await (await fetch(portrait)).blob(),
+		...[130, 0, 190, 190],
+	);
+	canvas.getContext("2d")?.drawImage(face, 100, 100, 200, 200);
+	const { close } = await writeOn(await canvas.convertToBlob());
+	const box = () =>
+		document.querySelector("textarea")?.getBoundingClientRect() as DOMRect;
+	const { top } = box();
+	await expect
+		.poll(() => Math.abs(box().top - top) / 120)
+		.toBeGreaterThan(0.15);
+	await close();
 });

@@ -1,4 +1,5 @@
-import { useEffect, useState } from "react";
+import { useEffect, useEffectEvent, useState } from "react";
+import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts";
 import { LoadFailed } from "../../../../content/catalog/LoadFailed.tsx";
 import {
 	loadTextOverlayEffects,
@@ -13,6 +14,7 @@ import { useValue } from "../../../../ui/useNotifier.ts";
 import { useSizeOf } from "../../../../ui/useSizeOf.ts";
 import { freePlace } from "../../../freePlace.ts";
 import { OnPicture } from "../../../tools/OnPicture.tsx";
+import { facesOf } from "../../faces/facesOf.ts";
 import type { PhotoTool } from "../../session/photoSession.ts";
 import { usePhotoSession } from "../../usePhotoSession.ts";
 import { useWholeInSight } from "../../useWholeInSight.ts";
@@ -68,18 +70,39 @@ function PhotoTextPanel() {
 function PhotoTexts({ looks }: { looks: TextLooks }) {
 	const session = usePhotoSession();
 	useWholeInSight();
-	const [painted] = useState(() => session.history.wordPlaces);
+	/** Words that were painted before, and faces as soon as they are found. */
+	const [taken, setTaken] = useState(() => session.history.wordPlaces);
+	const [started] = useState(() => freePlace(taken, firstPlace));
 	const [state] = useState(
 		() =>
 			new ValueNotifier(
 				addTextItem(noTextItems, {
 					text: "",
 					rotation: 0,
-					...freePlace(painted, firstPlace),
+					...started,
 					fontName: looks.styles[0]?.name,
 				}),
 			),
 	);
+	const leaveFacesFree = useEffectEvent((faces: readonly FoundFace[]) => {
+		const all = [...taken, ...faces.map(({ box }) => placeOf(box))];
+		setTaken(all);
+		const [first, ...others] = state.value.items;
+		const isUntouched =
+			first?.text === "" && !others.length && first.top === started.top;
+		if (isUntouched)
+			state.value = changeTextItem(state.value, 0, freePlace(all, firstPlace));
+	});
+	useEffect(() => {
+		let isOpen = true;
+		facesOf(session).then(
+			(faces) => isOpen && leaveFacesFree(faces),
+			() => {},
+		);
+		return () => {
+			isOpen = false;
+		};
+	}, [session]);
 	const { items, selected } = useValue(state);
 	const [tab, setTab] = useState<"fonts" | "effects">("fonts");
 	// A phone's keyboard makes the photo small, and the words with it.
@@ -111,7 +134,7 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 	return (
 		<div className={styles.panel}>
 			<OnPicture toolbox={session.toolbox}>
-				<TextItemsLayer state={state} looks={looks} painted={painted} />
+				<TextItemsLayer state={state} looks={looks} painted={taken} />
 			</OnPicture>
 			<Tabs
 				segmented
@@ -156,6 +179,14 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 		</div>
 	);
 }
+
+/** The whole head: a face ends where the hair begins. */
+const placeOf = ({ x, y, width, height }: FoundFace["box"]) => ({
+	left: x,
+	top: y - 0.35 * height,
+	right: x + width,
+	bottom: y + height,
+});
 
 /** "BebasNeue" as people write it. */
 function inWords(fontName: string): string {
