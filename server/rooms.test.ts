@@ -48,7 +48,6 @@ describe.each(surroundings)("with %s", (around) => {
 	}
 
 	test("an account that ends leaves nothing, and so does a guest who joins one", async () => {
-		const before = await server.allFiles();
 		const phone = await server.guest();
 		const guest = await idOf(phone);
 		await beBusy(phone);
@@ -71,7 +70,7 @@ describe.each(surroundings)("with %s", (around) => {
 		const { referralCode: code } = await readDocument(phone, "userCredit");
 		expect((await friend("call/referral_redeem", { code })).status).toBe(200);
 		expect((await rowsWith(account)).length).toBeGreaterThan(5);
-		expect((await server.allFiles()).length).toBeGreaterThan(before.length);
+		expect((await server.allFiles()).length).toBeGreaterThan(0);
 
 		// Mails that nobody has opened yet.
 		const email = "ann@example.com";
@@ -84,6 +83,6 @@ describe.each(surroundings)("with %s", (around) => {
 		await readDocument(other, "userCredit").catch(() => {});
 		await upload(server.address, other, "late", "late").catch(() => {});
 		expect(await rowsWith(account, email)).toEqual([]);
-		await expect.poll(server.allFiles).toEqual(before);
+		await expect.poll(server.allFiles).toEqual([]);
 	});
 });

@@ -6,6 +6,7 @@ import { join } from "node:path";
 import { afterAll, beforeAll, describe, expect, test } from "vitest";
 import { partSize } from "../../protocol/uploads.ts";
 import { hasObjectStore, startBucket } from "../testing/testBucket.ts";
+import { allFiles } from "../testing/whatIsKept.ts";
 import type { FileStore } from "./fileStore.ts";
 import { FolderStore } from "./folderStore.ts";
 import { type Bucket, S3Store } from "./s3Store.ts";
@@ -163,7 +164,11 @@ describe.each(kinds)("in a %s", (kind) => {
 	test("pages can send files there, unless its rules forbid it", async () => {
 		if (!bucket) return;
 		const page = "https://example.com";
-		await expect(files.checkPages?.(page)).resolves.toBeUndefined();
+		const before = await allFiles(bucket);
+		// Several servers may share a bucket.
+		const checks = Array.from({ length: 5 }, () => files.checkPages?.(page));
+		await expect(Promise.all(checks)).resolves.toBeDefined();
+		expect(await allFiles(bucket)).toEqual(before);
 		const faults = {
 			"CORS rules of what S3_URL names don't let pages of https://example.com PUT":
 				() => [200, "https://other.com"],

@@ -21,6 +21,9 @@ export class ClosedToPagesError extends Error {}
 
 type Query = Record<string, string | number>;
 
+/** Always the same: a server that is killed leaves it only until the next one tries. */
+const trialKey = "trial";
+
 /** Keeps files in a bucket that speaks S3. People's phones send and fetch them there. */
 export class S3Store implements FileStore {
 	readonly #signer: AwsClient;
@@ -130,38 +133,49 @@ export class S3Store implements FileStore {
 	}
 
 	async checkPages(address: string): Promise<void> {
+		// A small file is written, then read: rules and rights may allow only one of them.
+		await this.#checkPage(address, "PUT", "trial");
+		try {
+			await this.#checkPage(address, "GET");
+		} finally {
+			await this.#ask("DELETE", trialKey);
+		}
+	}
+
+	async #checkPage(
+		address: string,
+		method: "PUT" | "GET",
+		body?: string,
+	): Promise<void> {
 		const headers = { origin: address };
 		const isAllowed = (answer: Response) => {
 			const allowed = answer.headers.get("access-control-allow-origin") ?? "";
 			return ["*", address].includes(allowed);
 		};
-		// A small file is written, then read: rules and rights may allow only one of them.
-		for (const method of ["PUT", "GET"]) {
-			const body = method === "PUT" ? "trial" : undefined;
-			const trial = await this.#sign(method, "trial", {}, body?.length);
-			// As browsers ask before a page may do it.
-			const asked = await send(trial, {
-				method: "OPTIONS",
-				headers: { ...headers, "access-control-request-method": method },
-			});
-			const methods =
-				asked.headers.get("access-control-allow-methods") ?? method;
-			const mayAsk =
-				asked.ok &&
-				isAllowed(asked) &&
-				(methods.includes("*") || methods.includes(method));
-			const done = mayAsk && (await send(trial, { method, headers, body }));
-			const answer = done && (await done.text());
-			const may = `n't let pages of ${address} ${method} files`;
-			if (done && !done.ok)
-				throw new ClosedToPagesError(
-					`What S3_URL names does${may}. ${whyNot(done.status, answer || "")}`,
-				);
-			if (!done || !isAllowed(done))
-				throw new ClosedToPagesError(
-					`The CORS rules of what S3_URL names do${may}`,
-				);
-		}
+		const trial = await this.#sign(method, trialKey, {}, body?.length);
+		// As browsers ask before a page may do it.
+		const asked = await send(trial, {
+			method: "OPTIONS",
+			headers: { ...headers, "access-control-request-method": method },
+		});
+		const methods = asked.headers.get("access-control-allow-methods") ?? method;
+		const mayAsk =
+			asked.ok &&
+			isAllowed(asked) &&
+			(methods.includes("*") || methods.includes(method));
+		const done = mayAsk && (await send(trial, { method, headers, body }));
+		const answer = done && (await done.text());
+		// Another server has just tried the same, and deleted the file.
+		if (done && done.status === 404 && method === "GET") return;
+		const may = `n't let pages of ${address} ${method} files`;
+		if (done && !done.ok)
+			throw new ClosedToPagesError(
+				`What S3_URL names does${may}. ${whyNot(done.status, answer || "")}`,
+			);
+		if (!done || !isAllowed(done))
+			throw new ClosedToPagesError(
+				`The CORS rules of what S3_URL names do${may}`,
+			);
 	}
 
 	/** The uploads that have begun for the file: several when it was asked for at once. */
