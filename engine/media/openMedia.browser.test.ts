@@ -264,17 +264,11 @@ test("a film keeps none of its bytes ready while nobody reads it", async () => {
 			});
 		});
 	onTestFinished(() => streams.mockRestore());
-	// Small files are read to their end at once.
-	const noise = new ImageData(320, 180);
-	const large = await makeVideo({
-		seconds: 2,
-		bitrate: 10_000_000,
-		draw(context) {
-			for (let at = 0; at < noise.data.length; at++)
-				noise.data[at] = 256 * Math.random();
-			context.putImageData(noise, 0, 0);
-		},
-	});
+	// Small files are read to their end at once: something that players skip makes this one large.
+	const rest = new Uint8Array(2 ** 23);
+	new DataView(rest.buffer).setUint32(0, rest.length);
+	rest.set(new TextEncoder().encode("free"), 4);
+	const large = new File([await makeVideo({ seconds: 2 }), rest], "large.mp4");
 	const media = await openMedia(large);
 	await expect.poll(() => ready.size).toBe(0);
 	const pictures = media.pictures();
