@@ -122,14 +122,14 @@ export const films: Record<string, Film> = {
 				seconds: 3.2,
 				from: [0.5, 0.46, 1.02],
 				to: [0.58, 0.4, 1.22],
-				transition: ["zoom", 0.5],
+				transition: ["zoom2", 0.5],
 			},
 			{
 				photo: "stream",
 				seconds: 2.4,
 				from: [0.5, 0.7, 1.25],
 				to: [0.5, 0.42, 1.25],
-				transition: ["whip", 0.4],
+				transition: ["whip2", 0.4],
 			},
 			{
 				photo: "sunset",
@@ -199,7 +199,7 @@ export const films: Record<string, Film> = {
 				seconds: 3.2,
 				from: [0.5, 0.42, 1],
 				to: [0.46, 0.36, 1.5],
-				transition: ["whip", 0.4],
+				transition: ["whip2", 0.4],
 			},
 			{
 				photo: "dogs",
@@ -356,7 +356,7 @@ export const films: Record<string, Film> = {
 				seconds: 1.7,
 				from: [0.5, 0.5, 1],
 				to: [0.5, 0.45, 1.12],
-				transition: ["page", 0.7],
+				transition: ["page2", 0.7],
 			},
 			{
 				photo: "parrot",

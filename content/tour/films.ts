@@ -12,14 +12,14 @@ export const films: Record<string, Film> = {
 				seconds: 1.9,
 				from: [0.5, 0.46, 1.02],
 				to: [0.58, 0.4, 1.2],
-				transition: ["whip", 0.4],
+				transition: ["whip2", 0.4],
 			},
 			{
 				photo: "balloon",
 				seconds: 1.6,
 				from: [0.5, 0.5, 1],
 				to: [0.5, 0.44, 1.14],
-				transition: ["zoom", 0.4],
+				transition: ["zoom2", 0.4],
 			},
 			{
 				photo: "parrot",
@@ -45,7 +45,7 @@ export const films: Record<string, Film> = {
 				seconds: 1.6,
 				from: [0.5, 0.5, 1],
 				to: [0.5, 0.54, 1.1],
-				transition: ["page", 0.6],
+				transition: ["page2", 0.6],
 			},
 			{
 				photo: "brushes",
