@@ -37,6 +37,16 @@ test("takes a glass without the cable beside it", () => {
 	expect(likeliestThing(only, answers, { x: 0.3, y: 0.5 })).toEqual(glass);
 });
 
+test("takes one of two bags that stand side by side", () => {
+	const bag = maskOf("00000000", "09900000", "09900000", "09900000");
+	const both = maskOf("00000000", "09966000", "09966000", "09955000");
+	const answers = [
+		{ mask: bag, score: 0.9 },
+		{ mask: both, score: 0.88 },
+	];
+	expect(likeliestThing(both, answers, { x: 0.2, y: 0.5 })).toEqual(bag);
+});
+
 test("gives a thing its overlooked arm and foot, and leaves what lies beside it", () => {
 	const rows = (...ends: [string, string][]) =>
 		maskOf(...ends.map(([left, right]) => `${left}9999${right}`));

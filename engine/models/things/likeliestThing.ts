@@ -20,6 +20,11 @@ const smallnessWeight = 0.45;
  * one, and is hardly less like the only one.
  */
 const ownThing = { score: 0.8, clear: 0.7, share: [0.28, 0.78], unlike: 0.05 };
+/**
+ * Two bags that stand side by side are two things: then the model is at least as sure of one as of
+ * both, sees it that clearly, and by so much more clearly.
+ */
+const oneOfSeveral = { clear: 0.9, clearer: 0.12 };
 /** Of which so much looks like people, that is somebody. */
 const mostlyPeople = 0.5;
 /**
@@ -53,10 +58,14 @@ export function likeliestThing(
 	const [least, most] = ownThing.share as [number, number];
 	for (const each of seen) {
 		const share = each.size / best.size;
+		const isOneOfSeveral =
+			each.score >= best.score &&
+			each.clear > oneOfSeveral.clear &&
+			each.clear > best.clear + oneOfSeveral.clearer;
 		const isOwn =
 			each.score > ownThing.score &&
 			each.clear > ownThing.clear &&
-			each.likeness > best.likeness - ownThing.unlike;
+			(isOneOfSeveral || each.likeness > best.likeness - ownThing.unlike);
 		if (share > least && share < most && isOwn) best = each;
 	}
 	return best.thing;
