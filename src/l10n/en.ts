@@ -555,7 +555,7 @@ export const en = {
 	notNow: "Not Now",
 	ok: "OK",
 	onlyOwnMusic:
-		"Only music from the app can be shared with everyone. Change yours, or save the template as private.",
+		"Only music and sounds from the app can be shared with everyone. Mute all others, or save the template as private.",
 	opacity: "Opacity",
 	openMailApp: "Open Mail App",
 	openPaymentPage: "Go to Payment",

@@ -552,7 +552,7 @@ export default {
 	notNow: "Ara no",
 	ok: "D’acord",
 	onlyOwnMusic:
-		"Només es pot compartir amb tothom la música de l’app. Canvia la teva o desa la plantilla com a privada.",
+		"Només es poden compartir amb tothom la música i els sons de l’app. Silencia els altres o desa la plantilla com a privada.",
 	opacity: "Opacitat",
 	openMailApp: "Obre el correu",
 	openPaymentPage: "Ves al pagament",

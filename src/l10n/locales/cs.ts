@@ -561,7 +561,7 @@ export default {
 	notNow: "Teď ne",
 	ok: "OK",
 	onlyOwnMusic:
-		"Se všemi jde sdílet jen hudba z aplikace. Změňte ji, nebo uložte šablonu jen pro sebe.",
+		"Se všemi jde sdílet jen hudba a zvuky z aplikace. Ostatní ztlumte, nebo uložte šablonu jen pro sebe.",
 	opacity: "Krytí",
 	openMailApp: "Otevřít poštu",
 	openPaymentPage: "Přejít k platbě",

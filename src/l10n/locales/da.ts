@@ -546,7 +546,7 @@ export default {
 	notNow: "Ikke nu",
 	ok: "OK",
 	onlyOwnMusic:
-		"Kun musik fra appen kan deles med alle. Skift din, eller gem skabelonen som privat.",
+		"Kun musik og lyde fra appen kan deles med alle. Slå lyden fra på de andre, eller gem skabelonen som privat.",
 	opacity: "Opacitet",
 	openMailApp: "Åbn mailappen",
 	openPaymentPage: "Gå til betaling",

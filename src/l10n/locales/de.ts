@@ -564,7 +564,7 @@ export default {
 	notNow: "Nicht jetzt",
 	ok: "OK",
 	onlyOwnMusic:
-		"Mit allen lässt sich nur Musik aus der App teilen. Nimm andere oder speichere die Vorlage nur für dich.",
+		"Mit allen lassen sich nur Musik und Töne aus der App teilen. Schalte alle anderen stumm oder speichere die Vorlage nur für dich.",
 	opacity: "Deckkraft",
 	openMailApp: "Mail-App öffnen",
 	openPaymentPage: "Zur Zahlung",

@@ -552,7 +552,7 @@ export default {
 	notNow: "Ahora no",
 	ok: "Aceptar",
 	onlyOwnMusic:
-		"Solo la música de la app se puede compartir con todos. Cambia la tuya o guarda la plantilla como privada.",
+		"Solo la música y los sonidos de la app se pueden compartir con todos. Silencia los demás o guarda la plantilla como privada.",
 	opacity: "Opacidad",
 	openMailApp: "Abrir el correo",
 	openPaymentPage: "Ir al pago",

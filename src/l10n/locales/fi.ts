@@ -551,7 +551,7 @@ export default {
 	notNow: "Ei nyt",
 	ok: "OK",
 	onlyOwnMusic:
-		"Kaikille voi jakaa vain sovelluksen musiikkia. Vaihda omasi tai tallenna malli vain itsellesi.",
+		"Kaikille voi jakaa vain sovelluksen musiikkia ja ääniä. Mykistä muut tai tallenna malli vain itsellesi.",
 	opacity: "Peitto",
 	openMailApp: "Avaa sähköposti",
 	openPaymentPage: "Siirry maksamaan",

@@ -565,7 +565,7 @@ export default {
 	notNow: "Pas maintenant",
 	ok: "OK",
 	onlyOwnMusic:
-		"Seule la musique de l’app peut être partagée avec tout le monde. Changez la vôtre ou enregistrez le modèle en privé.",
+		"Seuls la musique et les sons de l’app peuvent être partagés avec tout le monde. Coupez les autres ou enregistrez le modèle en privé.",
 	opacity: "Opacité",
 	openMailApp: "Ouvrir la messagerie",
 	openPaymentPage: "Aller au paiement",

@@ -562,7 +562,7 @@ export default {
 	notNow: "Ne sada",
 	ok: "U redu",
 	onlyOwnMusic:
-		"Sa svima se može dijeliti samo glazba iz aplikacije. Promijeni svoju ili spremi predložak samo za sebe.",
+		"Sa svima se mogu dijeliti samo glazba i zvukovi iz aplikacije. Utišaj ostale ili spremi predložak samo za sebe.",
 	opacity: "Vidljivost",
 	openMailApp: "Otvori poštu",
 	openPaymentPage: "Idi na plaćanje",

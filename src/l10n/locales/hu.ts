@@ -549,7 +549,7 @@ export default {
 	notNow: "Most nem",
 	ok: "OK",
 	onlyOwnMusic:
-		"Mindenkivel csak az app zenéje osztható meg. Cseréld le a tiédet, vagy mentsd a sablont csak magadnak.",
+		"Mindenkivel csak az app zenéje és hangjai oszthatók meg. Némítsd el a többit, vagy mentsd a sablont csak magadnak.",
 	opacity: "Fedettség",
 	openMailApp: "Levelezőapp megnyitása",
 	openPaymentPage: "Tovább a fizetéshez",

@@ -550,7 +550,7 @@ export default {
 	notNow: "Nanti saja",
 	ok: "Oke",
 	onlyOwnMusic:
-		"Hanya musik dari aplikasi yang bisa dibagikan ke semua orang. Ganti musikmu, atau simpan templat hanya untukmu.",
+		"Hanya musik dan suara dari aplikasi yang bisa dibagikan ke semua orang. Bisukan yang lain, atau simpan templat hanya untukmu.",
 	opacity: "Opasitas",
 	openMailApp: "Buka aplikasi email",
 	openPaymentPage: "Lanjut ke pembayaran",

@@ -551,7 +551,7 @@ export default {
 	notNow: "Non ora",
 	ok: "OK",
 	onlyOwnMusic:
-		"Con tutti si può condividere solo la musica dell’app. Cambia la tua o salva il modello come privato.",
+		"Con tutti si possono condividere solo la musica e i suoni dell’app. Disattiva gli altri o salva il modello come privato.",
 	opacity: "Opacità",
 	openMailApp: "Apri la posta",
 	openPaymentPage: "Vai al pagamento",

@@ -557,7 +557,7 @@ export default {
 	notNow: "Bukan sekarang",
 	ok: "OK",
 	onlyOwnMusic:
-		"Hanya muzik daripada aplikasi boleh dikongsi dengan semua orang. Tukar muzik anda, atau simpan templat untuk diri sendiri.",
+		"Hanya muzik dan bunyi daripada aplikasi boleh dikongsi dengan semua orang. Senyapkan yang lain, atau simpan templat untuk diri sendiri.",
 	opacity: "Kelegapan",
 	openMailApp: "Buka aplikasi e-mel",
 	openPaymentPage: "Pergi ke pembayaran",

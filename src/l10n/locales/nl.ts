@@ -560,7 +560,7 @@ export default {
 	notNow: "Niet nu",
 	ok: "OK",
 	onlyOwnMusic:
-		"Alleen muziek uit de app kun je met iedereen delen. Kies andere muziek of bewaar de sjabloon alleen voor jezelf.",
+		"Alleen muziek en geluiden uit de app kun je met iedereen delen. Zet het andere geluid uit of bewaar de sjabloon alleen voor jezelf.",
 	opacity: "Dekking",
 	openMailApp: "Mailapp openen",
 	openPaymentPage: "Naar de betaling",

@@ -547,7 +547,7 @@ export default {
 	notNow: "Ikke nå",
 	ok: "OK",
 	onlyOwnMusic:
-		"Bare musikk fra appen kan deles med alle. Bytt din, eller lagre malen bare for deg selv.",
+		"Bare musikk og lyder fra appen kan deles med alle. Slå av lyden på de andre, eller lagre malen bare for deg selv.",
 	opacity: "Dekkevne",
 	openMailApp: "Åpne e-postappen",
 	openPaymentPage: "Gå til betaling",

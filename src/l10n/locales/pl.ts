@@ -569,7 +569,7 @@ export default {
 	notNow: "Nie teraz",
 	ok: "OK",
 	onlyOwnMusic:
-		"Ze wszystkimi można dzielić się tylko muzyką z aplikacji. Zmień swoją albo zapisz szablon tylko dla siebie.",
+		"Ze wszystkimi można dzielić się tylko muzyką i dźwiękami z aplikacji. Wycisz inne albo zapisz szablon tylko dla siebie.",
 	opacity: "Krycie",
 	openMailApp: "Otwórz pocztę",
 	openPaymentPage: "Przejdź do płatności",

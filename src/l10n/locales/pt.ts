@@ -555,7 +555,7 @@ export default {
 	notNow: "Agora não",
 	ok: "OK",
 	onlyOwnMusic:
-		"Só a música do app pode ser compartilhada com todos. Troque a sua ou salve o modelo como privado.",
+		"Só a música e os sons do app podem ser compartilhados com todos. Silencie os outros ou salve o modelo como privado.",
 	opacity: "Opacidade",
 	openMailApp: "Abrir e-mail",
 	openPaymentPage: "Ir para o pagamento",

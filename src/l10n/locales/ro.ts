@@ -567,7 +567,7 @@ export default {
 	notNow: "Nu acum",
 	ok: "OK",
 	onlyOwnMusic:
-		"Doar muzica din aplicație poate fi distribuită tuturor. Schimb-o pe a ta sau salvează șablonul ca privat.",
+		"Doar muzica și sunetele din aplicație pot fi distribuite tuturor. Dezactivează celelalte sunete sau salvează șablonul ca privat.",
 	opacity: "Opacitate",
 	openMailApp: "Deschide emailul",
 	openPaymentPage: "Mergi la plată",

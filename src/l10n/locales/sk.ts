@@ -564,7 +564,7 @@ export default {
 	notNow: "Teraz nie",
 	ok: "OK",
 	onlyOwnMusic:
-		"So všetkými sa dá zdieľať len hudba z aplikácie. Zmeňte svoju alebo uložte šablónu len pre seba.",
+		"So všetkými sa dajú zdieľať len hudba a zvuky z aplikácie. Ostatné stíšte alebo uložte šablónu len pre seba.",
 	opacity: "Krytie",
 	openMailApp: "Otvoriť poštu",
 	openPaymentPage: "Prejsť na platbu",

@@ -547,7 +547,7 @@ export default {
 	notNow: "Inte nu",
 	ok: "OK",
 	onlyOwnMusic:
-		"Bara musik från appen kan delas med alla. Byt din, eller spara mallen bara för dig själv.",
+		"Bara musik och ljud från appen kan delas med alla. Stäng av ljudet på de andra, eller spara mallen bara för dig själv.",
 	opacity: "Opacitet",
 	openMailApp: "Öppna mejlappen",
 	openPaymentPage: "Till betalningen",

@@ -544,7 +544,7 @@ export default {
 	notNow: "Şimdi değil",
 	ok: "Tamam",
 	onlyOwnMusic:
-		"Herkesle yalnızca uygulamadaki müzikler paylaşılabilir. Müziğini değiştir ya da şablonu gizli olarak kaydet.",
+		"Herkesle yalnızca uygulamadaki müzikler ve sesler paylaşılabilir. Diğerlerinin sesini kapat ya da şablonu gizli olarak kaydet.",
 	opacity: "Opaklık",
 	openMailApp: "E-posta uygulamasını aç",
 	openPaymentPage: "Ödemeye git",

@@ -542,7 +542,7 @@ export default {
 	notNow: "Để sau",
 	ok: "OK",
 	onlyOwnMusic:
-		"Chỉ nhạc trong ứng dụng mới chia sẻ được với mọi người. Hãy đổi nhạc của bạn, hoặc chỉ lưu mẫu cho riêng bạn.",
+		"Chỉ nhạc và âm thanh trong ứng dụng mới chia sẻ được với mọi người. Hãy tắt tiếng những âm thanh khác, hoặc chỉ lưu mẫu cho riêng bạn.",
 	opacity: "Độ mờ",
 	openMailApp: "Mở ứng dụng email",
 	openPaymentPage: "Đến trang thanh toán",

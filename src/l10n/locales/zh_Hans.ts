@@ -498,7 +498,7 @@ export default {
 	notNow: "以后再说",
 	ok: "好",
 	onlyOwnMusic:
-		"只有应用内的音乐可以与所有人分享。请更换音乐，或将模板保存为仅自己可见。",
+		"只有应用内的音乐和声音可以与所有人分享。请将其他声音静音，或将模板保存为仅自己可见。",
 	opacity: "不透明度",
 	openMailApp: "打开邮件应用",
 	openPaymentPage: "前往付款",

@@ -499,7 +499,7 @@ export default {
 	notNow: "以後再說",
 	ok: "好",
 	onlyOwnMusic:
-		"只有 App 內的音樂可以與所有人分享。請更換音樂，或將範本儲存為僅自己可見。",
+		"只有 App 內的音樂和聲音可以與所有人分享。請將其他聲音靜音，或將範本儲存為僅自己可見。",
 	opacity: "不透明度",
 	openMailApp: "打開郵件 App",
 	openPaymentPage: "前往付款",
