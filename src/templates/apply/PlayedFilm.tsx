@@ -1,6 +1,5 @@
 import { togglePlaying } from "../../editor/video/playAndUndo.ts";
 import { useEditorSession } from "../../editor/video/useEditorSession.ts";
-import { appStrings } from "../../l10n/appStrings.ts";
 import { PreviewFrame } from "../../media/preview/PreviewFrame.tsx";
 import {
 	changeItem,
@@ -34,31 +33,22 @@ export function PlayedFilm() {
 					return movedCrop(item, aspect, motionIn(by));
 				})
 			: project;
-	const toggle = () => togglePlaying(session, { loops: true });
 	const motion = usePictureMotion({
 		onMove: (by) => clip && session.touch(moved(by)),
 		onEnd: (by) =>
 			clip && void session.editByHand(`crop ${clip.clipId}`, moved(by)),
-		onTap: toggle,
+		onTap: () => togglePlaying(session, { loops: true }),
 	});
 	return (
 		<PreviewFrame width={canvasWidth} height={canvasHeight}>
-			<button
-				type="button"
-				className={styles.picture}
-				aria-label={isPlaying ? appStrings.pause : appStrings.play}
-				{...motion}
-				onClick={({ detail }) => {
-					// By a key or a screen reader: fingers have been heard above.
-					if (detail === 0) toggle();
-				}}
-			>
+			{/* For fingers: keys and screen readers have the button below. */}
+			<div className={styles.picture} aria-hidden {...motion}>
 				{!isPlaying && !isToolOpen && (
 					<span className={styles.play}>
 						<Icon name="playButton" size={28} />
 					</span>
 				)}
-			</button>
+			</div>
 		</PreviewFrame>
 	);
 }
