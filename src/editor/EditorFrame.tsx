@@ -1,4 +1,4 @@
-import type { ReactNode } from "react";
+import { type ReactNode, useRef } from "react";
 import { Spinner } from "../ui/components/Spinner.tsx";
 import { useValueOf } from "../ui/useNotifier.ts";
 import styles from "./EditorFrame.module.css";
@@ -37,9 +37,10 @@ export function EditorFrame({
 	timeline,
 	tools,
 }: EditorFrameProps) {
-	useRoomAboveKeyboard();
+	const editor = useRef<HTMLDivElement>(null);
+	useRoomAboveKeyboard(editor);
 	return (
-		<div className={styles.editor}>
+		<div ref={editor} className={styles.editor}>
 			<div className={styles.header}>{header}</div>
 			<main className={styles.parts}>
 				<div className={styles.picture} data-picture>
