@@ -163,6 +163,7 @@ export class JobWork implements Job {
 		const { jobId, state, featureName } = job;
 		if (error instanceof LoginRequiredError) {
 			this.stage.value = "signedOut";
+			this.#heldIn = undefined;
 			await whenSignedIn(signal);
 			return;
 		}
