@@ -397,12 +397,12 @@ export class PhotoSession {
 		return localFileExists(path) ? path : undefined;
 	}
 
-	/** Done when all steps are stored, or noted if the photo is opened again before. */
 	/** Why the last step could not be stored; undefined while all are. */
 	get saveError() {
 		return this.history.saveError;
 	}
 
+	/** Done when all steps are stored, or noted if the photo is opened again before. */
 	async close(): Promise<void> {
 		this.isClosed = true;
 		document.removeEventListener("visibilitychange", this.#noteTried);

@@ -39,7 +39,8 @@ export function canDuplicate(track: TrackName, item: TimelineItem): boolean {
 
 /**
  * Adds a copy of an item: of a main clip at the end of its track, of all others at the
- * same time in a free lane, and where people see that there are two. `mediaPath` is the copy's own file of a video or picture.
+ * same time in a free lane, and where people see that there are two. `mediaPath` is the copy's
+ * own file of a video or picture.
  */
 export function copyItem(
 	project: ProjectState,
