@@ -1,4 +1,5 @@
 import type { DBSchema } from "idb";
+import { localFolderExists } from "../../../platform/files/localFolders.ts";
 import { logWarning } from "../../../platform/log/appLog.ts";
 import type { Heard } from "../../../platform/recorder/microphone.ts";
 import { NoteDatabase } from "../../../project/history/noteDatabase.ts";
@@ -93,4 +94,11 @@ export async function readNotedTake(
 /** The take lies in the film by now, or nobody wants it. */
 export async function forgetNotedTake(folder: string): Promise<void> {
 	await (await notes.open()).delete("pieces", piecesOf(folder));
+}
+
+/** Whoever deletes a project before they open it again wants nothing of it to stay. */
+export async function forgetTakesOfDeleted(): Promise<void> {
+	const keys = await (await notes.open()).getAllKeys("pieces");
+	for (const folder of new Set(keys.map(([folder]) => folder)))
+		if (!localFolderExists(folder)) await forgetNotedTake(folder);
 }

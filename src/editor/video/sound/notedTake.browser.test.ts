@@ -1,0 +1,24 @@
+import { expect, test } from "vitest";
+import {
+	loadLocalFiles,
+	writeLocalFile,
+} from "../../../platform/files/localFiles.ts";
+import { forgetTakesOfDeleted, noteTake, readNotedTake } from "./notedTake.ts";
+
+test("of a take that nobody has ended, nothing stays once its project was deleted", async () => {
+	await loadLocalFiles();
+	await writeLocalFile("projects/1/config.json", "{}");
+	const take = { label: "Take.wav", startSec: 1, trimStartSec: 0 };
+	const samples = [Float32Array.of(0.5, -1)];
+	const read = () =>
+		Promise.all(["projects/1/", "projects/2/"].map(readNotedTake));
+	const stops = ["projects/1/", "projects/2/"].map((folder) =>
+		noteTake(folder, () => ({ ...take, samples, sampleRate: 48000 })),
+	);
+	await expect
+		.poll(async () => (await read()).every(Boolean), { timeout: 10_000 })
+		.toBe(true);
+	for (const stop of stops) stop();
+	await forgetTakesOfDeleted();
+	expect(await read()).toEqual([expect.objectContaining(take), undefined]);
+});
