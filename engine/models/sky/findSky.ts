@@ -10,6 +10,7 @@ import { drawnSize } from "../pictures/drawnSize.ts";
 import { isVague, outlineSky } from "./outlineSky.ts";
 import { skyAnywhere, skySigns } from "./skySigns.ts";
 import { withBrightSpots } from "./withBrightSpots.ts";
+import { withoutDoubt } from "./withoutDoubt.ts";
 import { withSkyBetweenLeaves } from "./withSkyBetweenLeaves.ts";
 
 /** The model knows a picture by so many cells a side, and each of them by so many numbers. */
@@ -45,7 +46,7 @@ export async function findSky(
 	if (!sky) return "notFound";
 	const colors = readColors(picture, sky);
 	if (!isByDay(colors, sky)) return "notByDay";
-	const whole = withBrightSpots(colors, sky);
+	const whole = withoutDoubt(colors, withBrightSpots(colors, sky));
 	if (isVague(whole)) return "notFound";
 	const all = withSkyBetweenLeaves(colors, whole, likely);
 	return refineMask(picture, all, edgeDoubtPixels, "sky");

@@ -6,6 +6,7 @@ import { outlineAt } from "../answers/outlinesAt.ts";
 import type { Models } from "../models.ts";
 import { agreedSky } from "./agreedSky.ts";
 import { likelySkyAboveGround, sureSkyShare } from "./likelySkyAboveGround.ts";
+import { doubtful } from "./withoutDoubt.ts";
 
 /** A photo with less sky has none, nor has one that shows it between leaves only. */
 const leastSkyShare = 0.012;
@@ -78,7 +79,8 @@ export async function outlineSky(
 /** Whether much of a sky may as well be none. */
 export function isVague(mask: RoughMask): boolean {
 	const sky = mask.shares.filter((share) => share > 0.5);
-	const isDoubtful = (share: number) => share > 0.15 && share < 0.85;
+	const isDoubtful = (share: number) =>
+		share > doubtful.least && share < doubtful.most;
 	const doubt =
 		mask.shares.filter(isDoubtful).length +
 		doubtInside * cellsOf(mask, isDoubtful).length;

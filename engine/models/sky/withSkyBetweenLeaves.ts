@@ -2,8 +2,8 @@ import { boxBlur } from "../../mask/boxBlur.ts";
 import { colorOdds } from "../../mask/colorOdds.ts";
 import type { Colors } from "../../mask/colors.ts";
 import type { RoughMask } from "../../mask/roughMask.ts";
-import { spreadColors } from "../../mask/spreadColors.ts";
 import { stretch } from "../../mask/stretch.ts";
+import { awayFromSky } from "./awayFromSky.ts";
 
 /** A sky that goes on between leaves is no farther from the rest than that, in its own pixels. */
 const besidePixels = 6;
@@ -13,8 +13,6 @@ const gapTurns = 3;
 const leastOdds = -5;
 /** How much more than other places those beside a sky are sky as well (in the same way). */
 const oddsBeside = 2;
-/** Colours that differ by more than that from the sky beside them are hardly its own. */
-const sameColor = 0.15;
 
 /**
  * Between leaves and below clouds, a model misses parts of a sky. They have its colours, which
@@ -31,7 +29,7 @@ export function withSkyBetweenLeaves(
 		likely,
 		sky,
 	);
-	const away = awayFrom(colors, sky.shares);
+	const away = awayFromSky(colors, sky.shares);
 	let shares = sky.shares;
 	for (let turn = 0; turn < gapTurns; turn++) {
 		const telling = colorOdds(colors, shares);
@@ -48,19 +46,4 @@ export function withSkyBetweenLeaves(
 		});
 	}
 	return { ...sky, shares };
-}
-
-/** How far each colour is from that of the sky beside it. */
-function awayFrom(colors: Colors, sky: Float32Array): Float32Array {
-	const beside = spreadColors(
-		colors,
-		sky.map((share) => Math.max(0, 4 * share - 3)),
-	);
-	return sky.map((_, at) => {
-		const of = (name: "red" | "green" | "blue") =>
-			(colors[name][at] as number) - (beside[name][at] as number);
-		return (
-			(of("red") ** 2 + of("green") ** 2 + of("blue") ** 2) / sameColor ** 2
-		);
-	});
 }
