@@ -1,3 +1,4 @@
+import { logWarning } from "../../../../platform/log/appLog.ts";
 import {
 	areCaptions,
 	captionSpan,
@@ -105,9 +106,28 @@ export class TextTrial {
 				}),
 			);
 			session.selectTimelineItem(clipId);
+			void this.#leaveFacesFree().catch((error) =>
+				logWarning("New words stay where they are", error),
+			);
 		}
 		await this.#showAtRest();
 		this.play();
+	}
+
+	/** Whoever has moved the words meanwhile knows better where they belong. */
+	async #leaveFacesFree(): Promise<void> {
+		const { session, item } = this;
+		if (!item) return;
+		const { clipId, box } = item;
+		const { heightOffFaces } = await import("./offFaces.ts");
+		const posY = await heightOffFaces(session, item);
+		if (posY === box.posY || this.item?.box !== box || !this.#isOpen) return;
+		session.change((project) =>
+			changeItem(project, clipId, (item) => ({
+				...item,
+				box: { ...box, posY },
+			})),
+		);
 	}
 
 	/** What is typed is seen at once, and moves when the hands rest. */
