@@ -17,6 +17,8 @@ export function PhotoTile({ photo, disabled, onClick }: PhotoTileProps) {
 			type="button"
 			className={styles.tile}
 			aria-label={appStrings.selectImage}
+			// As long as there is none, a larger button beside it says the same.
+			{...(!photo && { tabIndex: -1, "aria-hidden": true })}
 			disabled={disabled}
 			onClick={onClick}
 		>
