@@ -616,6 +616,8 @@ export const en = {
 		"This isn't a video or a photo. Please choose another file.",
 	pickedFileNoSound:
 		"There's no sound in this file. Please choose another one.",
+	picksLost:
+		"Only {done} of {all} files came in before the app was closed. Add the others again.",
 	pickedFilesLeftOut: {
 		one: "{count} file couldn't be opened and was left out.",
 		other: "{count} files couldn't be opened and were left out.",

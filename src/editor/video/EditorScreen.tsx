@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
 import { say } from "../../ui/overlay/said.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
@@ -21,6 +22,7 @@ import { openSession } from "./openSession.ts";
 import { EditorPreview } from "./preview/EditorPreview.tsx";
 import type { EditorSession } from "./session/editorSession.ts";
 import { tellOfBarsOnce } from "./session/tellOfBars.ts";
+import { tellOfLostPicks } from "./session/tellOfLostPicks.ts";
 import { restoreTake } from "./sound/restoreTake.ts";
 import { Timeline } from "./timelineView/Timeline.tsx";
 import { startToolNamed } from "./tools/startTool.ts";
@@ -97,6 +99,9 @@ function EditorWatch({
 	useEffect(() => {
 		void restoreDraft(session);
 		void restoreTake(session);
+		tellOfLostPicks(session).catch((error) =>
+			logWarning("Nobody hears of files that are missing", error),
+		);
 		const goOn = async () => {
 			await resumeJobs(session);
 			if (!session.closed.aborted && takeWantedFilm(session.projectFolder))

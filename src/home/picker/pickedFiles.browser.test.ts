@@ -7,6 +7,7 @@ import {
 	projectInMaking,
 } from "../../editor/video/session/createVideoProject.ts";
 import { EditorSession } from "../../editor/video/session/editorSession.ts";
+import { tellOfLostPicks } from "../../editor/video/session/tellOfLostPicks.ts";
 import type { CompositorController } from "../../native/compositorController.ts";
 import {
 	activeCompositorEngine,
@@ -16,6 +17,11 @@ import {
 	listLocalFiles,
 	loadLocalFiles,
 } from "../../platform/files/localFiles.ts";
+import {
+	changeProjectConfig,
+	readProjectConfig,
+} from "../../project/folders/projectFolders.ts";
+import { currentToast } from "../../ui/overlay/toasts.ts";
 
 let engine: CompositorController;
 let video: File;
@@ -156,5 +162,19 @@ test.each<[string, () => File[], string[] | string]>([
 	).toEqual(expected);
 	expect(leftOut).toHaveLength(files().length - expected.length);
 	expect(session.canUndo.value).toBe(false);
+	await session.close();
+});
+
+test("whoever picked more than came in before the browser ended hears of that, once", async () => {
+	const files = [new File([photo], "1.jpg"), new File([photo], "2.jpg")];
+	const { folder, made } = beginVideoProject(files, engine);
+	await made;
+	const session = await EditorSession.open(folder, engine);
+	await tellOfLostPicks(session);
+	expect(currentToast.value).toBeUndefined();
+	await changeProjectConfig(folder, { picked: 5 });
+	await tellOfLostPicks(session);
+	expect(currentToast.value?.text).toContain("2 of 5");
+	expect((await readProjectConfig(folder))?.picked).toBeUndefined();
 	await session.close();
 });

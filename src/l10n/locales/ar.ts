@@ -616,6 +616,8 @@ export default {
 	pickedFileEmpty: "هذا الملف فارغ. اختر ملفًا آخر.",
 	pickedFileNotMedia: "هذا ليس فيديو ولا صورة. اختر ملفًا آخر.",
 	pickedFileNoSound: "لا يوجد صوت في هذا الملف. اختر ملفًا آخر.",
+	picksLost:
+		"وصل {done} من {all} ملفات فقط قبل إغلاق التطبيق. أضف البقية مرة أخرى.",
 	pickedFilesLeftOut: {
 		zero: "لم تُفتح {count} ملفات وتم تجاوزها.",
 		one: "تعذّر فتح {count} ملف وتم تجاوزه.",

@@ -611,6 +611,8 @@ export default {
 	pickedFileEmpty: "Aquest fitxer és buit. Tria’n un altre.",
 	pickedFileNotMedia: "Això no és un vídeo ni una foto. Tria un altre fitxer.",
 	pickedFileNoSound: "Aquest fitxer no té so. Tria’n un altre.",
+	picksLost:
+		"Només han entrat {done} de {all} fitxers abans que es tanqués l'app. Torna a afegir els altres.",
 	pickedFilesLeftOut: {
 		one: "{count} fitxer no s’ha pogut obrir i s’ha omès.",
 		other: "{count} fitxers no s’han pogut obrir i s’han omès.",

@@ -626,6 +626,8 @@ export default {
 	pickedFileEmpty: "Soubor je prázdný. Vyberte jiný.",
 	pickedFileNotMedia: "Tohle není video ani fotka. Vyberte jiný soubor.",
 	pickedFileNoSound: "V souboru není zvuk. Vyberte jiný.",
+	picksLost:
+		"Než se aplikace zavřela, přidalo se jen {done} z {all} souborů. Přidej ostatní znovu.",
 	pickedFilesLeftOut: {
 		one: "{count} soubor se nepodařilo otevřít a byl vynechán.",
 		few: "{count} soubory se nepodařilo otevřít a byly vynechány.",

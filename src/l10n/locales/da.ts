@@ -605,6 +605,8 @@ export default {
 	pickedFileNotMedia:
 		"Det er hverken en video eller et foto. Vælg en anden fil.",
 	pickedFileNoSound: "Der er ingen lyd i filen. Vælg en anden.",
+	picksLost:
+		"Kun {done} af {all} filer nåede med, før appen blev lukket. Tilføj resten igen.",
 	pickedFilesLeftOut: {
 		one: "{count} fil kunne ikke åbnes og blev udeladt.",
 		other: "{count} filer kunne ikke åbnes og blev udeladt.",

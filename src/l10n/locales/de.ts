@@ -626,6 +626,8 @@ export default {
 	pickedFileNotMedia:
 		"Das ist weder ein Video noch ein Foto. Wähle eine andere Datei.",
 	pickedFileNoSound: "In dieser Datei ist kein Ton. Wähle eine andere.",
+	picksLost:
+		"Nur {done} von {all} Dateien kamen an, bevor die App geschlossen wurde. Füge die anderen noch einmal hinzu.",
 	pickedFilesLeftOut: {
 		one: "{count} Datei ließ sich nicht öffnen und wurde weggelassen.",
 		other: "{count} Dateien ließen sich nicht öffnen und wurden weggelassen.",

@@ -611,6 +611,8 @@ export default {
 	pickedFileEmpty: "Este archivo está vacío. Elige otro.",
 	pickedFileNotMedia: "Esto no es un vídeo ni una foto. Elige otro archivo.",
 	pickedFileNoSound: "Este archivo no tiene sonido. Elige otro.",
+	picksLost:
+		"Solo entraron {done} de {all} archivos antes de que se cerrara la app. Añade los demás otra vez.",
 	pickedFilesLeftOut: {
 		one: "{count} archivo no se ha podido abrir y se ha omitido.",
 		other: "{count} archivos no se han podido abrir y se han omitido.",

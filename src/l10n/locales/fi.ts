@@ -609,6 +609,8 @@ export default {
 	pickedFileEmpty: "Tiedosto on tyhjä. Valitse toinen.",
 	pickedFileNotMedia: "Tämä ei ole video eikä kuva. Valitse toinen tiedosto.",
 	pickedFileNoSound: "Tiedostossa ei ole ääntä. Valitse toinen.",
+	picksLost:
+		"Vain {done}/{all} tiedostoa ehti mukaan ennen kuin sovellus sulkeutui. Lisää loput uudelleen.",
 	pickedFilesLeftOut: {
 		one: "{count} tiedostoa ei voitu avata, ja se jätettiin pois.",
 		other: "{count} tiedostoa ei voitu avata, ja ne jätettiin pois.",

@@ -627,6 +627,8 @@ export default {
 	pickedFileNotMedia:
 		"Ce n’est ni une vidéo ni une photo. Choisissez un autre fichier.",
 	pickedFileNoSound: "Ce fichier n’a pas de son. Choisissez-en un autre.",
+	picksLost:
+		"Seuls {done} fichiers sur {all} sont arrivés avant la fermeture de l'app. Ajoute les autres à nouveau.",
 	pickedFilesLeftOut: {
 		one: "{count} fichier n’a pas pu être ouvert et a été laissé de côté.",
 		other:

@@ -600,6 +600,8 @@ export default {
 	pickedFileEmpty: "הקובץ ריק. כדאי לבחור אחר.",
 	pickedFileNotMedia: "זה לא וידאו ולא תמונה. כדאי לבחור קובץ אחר.",
 	pickedFileNoSound: "אין קול בקובץ הזה. כדאי לבחור אחר.",
+	picksLost:
+		"רק {done} מתוך {all} קבצים נכנסו לפני שהאפליקציה נסגרה. יש להוסיף את השאר שוב.",
 	pickedFilesLeftOut: {
 		one: "{count} קובץ לא נפתח והושמט.",
 		two: "{count} קבצים לא נפתחו והושמטו.",

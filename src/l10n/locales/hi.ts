@@ -593,6 +593,7 @@ export default {
 	pickedFileEmpty: "यह फ़ाइल खाली है। कोई दूसरी चुनें।",
 	pickedFileNotMedia: "यह न वीडियो है, न फ़ोटो। कोई दूसरी फ़ाइल चुनें।",
 	pickedFileNoSound: "इस फ़ाइल में आवाज़ नहीं है। कोई दूसरी चुनें।",
+	picksLost: "ऐप बंद होने से पहले {all} में से सिर्फ़ {done} फ़ाइलें आईं। बाकी फिर से जोड़ें।",
 	pickedFilesLeftOut: {
 		one: "{count} फ़ाइल नहीं खुली और छोड़ दी गई।",
 		other: "{count} फ़ाइलें नहीं खुलीं और छोड़ दी गईं।",

@@ -624,6 +624,8 @@ export default {
 	pickedFileNotMedia:
 		"Ovo nije ni video ni fotografija. Odaberi drugu datoteku.",
 	pickedFileNoSound: "U datoteci nema zvuka. Odaberi drugu.",
+	picksLost:
+		"Prije zatvaranja aplikacije stiglo je samo {done} od {all} datoteka. Dodaj ostale ponovno.",
 	pickedFilesLeftOut: {
 		one: "{count} datoteka nije se otvorila i izostavljena je.",
 		few: "{count} datoteke nisu se otvorile i izostavljene su.",

@@ -606,6 +606,8 @@ export default {
 	pickedFileEmpty: "Ez a fájl üres. Válassz másikat.",
 	pickedFileNotMedia: "Ez nem videó és nem fotó. Válassz másik fájlt.",
 	pickedFileNoSound: "Ebben a fájlban nincs hang. Válassz másikat.",
+	picksLost:
+		"Csak {done} fájl érkezett meg a(z) {all} közül, mielőtt az alkalmazás bezárult. Add hozzá újra a többit.",
 	pickedFilesLeftOut: {
 		one: "{count} fájlt nem sikerült megnyitni, ezért kimaradt.",
 		other: "{count} fájlt nem sikerült megnyitni, ezért kimaradtak.",

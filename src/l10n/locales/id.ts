@@ -596,6 +596,8 @@ export default {
 	pickedFileEmpty: "File ini kosong. Pilih yang lain.",
 	pickedFileNotMedia: "Ini bukan video atau foto. Pilih file lain.",
 	pickedFileNoSound: "File ini tidak ada suaranya. Pilih yang lain.",
+	picksLost:
+		"Hanya {done} dari {all} file yang masuk sebelum aplikasi ditutup. Tambahkan lagi sisanya.",
 	pickedFilesLeftOut: "{count} file tidak bisa dibuka dan dilewati.",
 	pickedFileUnsupported:
 		"Jenis file ini tidak bisa dibuka di sini. Pilih yang lain.",

@@ -610,6 +610,8 @@ export default {
 	pickedFileEmpty: "Questo file è vuoto. Scegline un altro.",
 	pickedFileNotMedia: "Non è né un video né una foto. Scegli un altro file.",
 	pickedFileNoSound: "Questo file non ha audio. Scegline un altro.",
+	picksLost:
+		"Solo {done} file su {all} sono arrivati prima che l'app si chiudesse. Aggiungi di nuovo gli altri.",
 	pickedFilesLeftOut: {
 		one: "{count} file non si è aperto ed è stato escluso.",
 		other: "{count} file non si sono aperti e sono stati esclusi.",

@@ -594,6 +594,8 @@ export default {
 		"動画でも写真でもありません。別のファイルを選んでください。",
 	pickedFileNoSound:
 		"このファイルには音声がありません。別のものを選んでください。",
+	picksLost:
+		"アプリが閉じる前に取り込めたのは{all}件中{done}件だけです。残りをもう一度追加してください。",
 	pickedFilesLeftOut: "{count}個のファイルを開けなかったため、除外しました。",
 	pickedFileUnsupported:
 		"この種類のファイルは開けません。別のものを選んでください。",

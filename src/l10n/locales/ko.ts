@@ -584,6 +584,8 @@ export default {
 	pickedFileEmpty: "빈 파일이에요. 다른 파일을 선택해 주세요.",
 	pickedFileNotMedia: "동영상이나 사진이 아니에요. 다른 파일을 선택해 주세요.",
 	pickedFileNoSound: "이 파일에는 소리가 없어요. 다른 파일을 선택해 주세요.",
+	picksLost:
+		"앱이 닫히기 전에 파일 {all}개 중 {done}개만 추가됐습니다. 나머지를 다시 추가하세요.",
 	pickedFilesLeftOut: "파일 {count}개를 열 수 없어 제외했어요.",
 	pickedFileUnsupported:
 		"이 종류의 파일은 열 수 없어요. 다른 파일을 선택해 주세요.",

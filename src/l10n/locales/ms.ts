@@ -604,6 +604,8 @@ export default {
 	pickedFileEmpty: "Fail ini kosong. Sila pilih yang lain.",
 	pickedFileNotMedia: "Ini bukan video atau foto. Sila pilih fail lain.",
 	pickedFileNoSound: "Fail ini tiada bunyi. Sila pilih yang lain.",
+	picksLost:
+		"Hanya {done} daripada {all} fail sempat masuk sebelum aplikasi ditutup. Tambah yang lain sekali lagi.",
 	pickedFilesLeftOut: "{count} fail tidak dapat dibuka dan ditinggalkan.",
 	pickedFileUnsupported:
 		"Fail jenis ini tidak dapat dibuka di sini. Sila pilih yang lain.",

@@ -621,6 +621,8 @@ export default {
 	pickedFileEmpty: "Dit bestand is leeg. Kies een ander.",
 	pickedFileNotMedia: "Dit is geen video of foto. Kies een ander bestand.",
 	pickedFileNoSound: "Er zit geen geluid in dit bestand. Kies een ander.",
+	picksLost:
+		"Slechts {done} van {all} bestanden kwamen binnen voordat de app werd gesloten. Voeg de andere opnieuw toe.",
 	pickedFilesLeftOut: {
 		one: "{count} bestand kon niet worden geopend en is weggelaten.",
 		other: "{count} bestanden konden niet worden geopend en zijn weggelaten.",

@@ -606,6 +606,8 @@ export default {
 	pickedFileNotMedia:
 		"Dette er verken en video eller et bilde. Velg en annen fil.",
 	pickedFileNoSound: "Det er ingen lyd i filen. Velg en annen.",
+	picksLost:
+		"Bare {done} av {all} filer kom med før appen ble lukket. Legg til resten på nytt.",
 	pickedFilesLeftOut: {
 		one: "{count} fil kunne ikke åpnes og ble utelatt.",
 		other: "{count} filer kunne ikke åpnes og ble utelatt.",

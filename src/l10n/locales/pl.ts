@@ -634,6 +634,8 @@ export default {
 	pickedFileEmpty: "Ten plik jest pusty. Wybierz inny.",
 	pickedFileNotMedia: "To nie jest wideo ani zdjęcie. Wybierz inny plik.",
 	pickedFileNoSound: "W tym pliku nie ma dźwięku. Wybierz inny.",
+	picksLost:
+		"Zanim aplikacja się zamknęła, dodano tylko {done} z {all} plików. Dodaj pozostałe jeszcze raz.",
 	pickedFilesLeftOut: {
 		one: "{count} plik się nie otworzył i został pominięty.",
 		few: "{count} pliki się nie otworzyły i zostały pominięte.",

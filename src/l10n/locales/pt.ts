@@ -615,6 +615,8 @@ export default {
 	pickedFileNotMedia:
 		"Isto não é um vídeo nem uma foto. Escolha outro arquivo.",
 	pickedFileNoSound: "Este arquivo não tem som. Escolha outro.",
+	picksLost:
+		"Só {done} de {all} arquivos entraram antes de o app fechar. Adicione os outros novamente.",
 	pickedFilesLeftOut: {
 		one: "{count} arquivo não pôde ser aberto e ficou de fora.",
 		other: "{count} arquivos não puderam ser abertos e ficaram de fora.",

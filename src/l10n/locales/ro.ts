@@ -630,6 +630,8 @@ export default {
 	pickedFileNotMedia:
 		"Acesta nu este nici videoclip, nici poză. Alege alt fișier.",
 	pickedFileNoSound: "Fișierul nu are sunet. Alege altul.",
+	picksLost:
+		"Doar {done} din {all} fișiere au intrat înainte ca aplicația să se închidă. Adaugă-le din nou pe celelalte.",
 	pickedFilesLeftOut: {
 		one: "{count} fișier nu s-a deschis și a fost omis.",
 		few: "{count} fișiere nu s-au deschis și au fost omise.",

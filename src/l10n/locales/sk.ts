@@ -629,6 +629,8 @@ export default {
 	pickedFileEmpty: "Súbor je prázdny. Vyberte iný.",
 	pickedFileNotMedia: "Toto nie je video ani fotka. Vyberte iný súbor.",
 	pickedFileNoSound: "V súbore nie je zvuk. Vyberte iný.",
+	picksLost:
+		"Kým sa aplikácia zavrela, pridalo sa len {done} z {all} súborov. Pridaj ostatné znova.",
 	pickedFilesLeftOut: {
 		one: "{count} súbor sa nepodarilo otvoriť a bol vynechaný.",
 		few: "{count} súbory sa nepodarilo otvoriť a boli vynechané.",

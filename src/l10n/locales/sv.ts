@@ -606,6 +606,8 @@ export default {
 	pickedFileNotMedia:
 		"Det här är varken en video eller ett foto. Välj en annan fil.",
 	pickedFileNoSound: "Det finns inget ljud i filen. Välj en annan.",
+	picksLost:
+		"Bara {done} av {all} filer hann in innan appen stängdes. Lägg till de andra igen.",
 	pickedFilesLeftOut: {
 		one: "{count} fil gick inte att öppna och utelämnades.",
 		other: "{count} filer gick inte att öppna och utelämnades.",

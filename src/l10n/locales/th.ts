@@ -537,6 +537,7 @@ export default {
 	pickedFileEmpty: "ไฟล์นี้ว่างเปล่า โปรดเลือกไฟล์อื่น",
 	pickedFileNotMedia: "นี่ไม่ใช่วิดีโอหรือรูปภาพ โปรดเลือกไฟล์อื่น",
 	pickedFileNoSound: "ไฟล์นี้ไม่มีเสียง โปรดเลือกไฟล์อื่น",
+	picksLost: "มีไฟล์เข้ามาเพียง {done} จาก {all} ไฟล์ก่อนแอปปิด เพิ่มไฟล์ที่เหลืออีกครั้ง",
 	pickedFilesLeftOut: "เปิดไม่ได้ {count} ไฟล์ จึงข้ามไป",
 	pickedFileUnsupported: "เปิดไฟล์ชนิดนี้ที่นี่ไม่ได้ โปรดเลือกไฟล์อื่น",
 	pickedSoundUnreadable: "เปิดเสียงนี้ไม่ได้ บันทึกเป็น MP3 หรือ M4A ก่อน",

@@ -602,6 +602,8 @@ export default {
 	pickedFileEmpty: "Bu dosya boş. Başka bir dosya seç.",
 	pickedFileNotMedia: "Bu ne video ne de fotoğraf. Başka bir dosya seç.",
 	pickedFileNoSound: "Bu dosyada ses yok. Başka bir dosya seç.",
+	picksLost:
+		"Uygulama kapanmadan önce {all} dosyadan yalnızca {done} tanesi eklendi. Diğerlerini yeniden ekle.",
 	pickedFilesLeftOut: {
 		one: "{count} dosya açılamadı ve atlandı.",
 		other: "{count} dosya açılamadı ve atlandı.",

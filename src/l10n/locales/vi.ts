@@ -588,6 +588,8 @@ export default {
 	pickedFileEmpty: "Tệp này trống. Hãy chọn tệp khác.",
 	pickedFileNotMedia: "Đây không phải video hay ảnh. Hãy chọn tệp khác.",
 	pickedFileNoSound: "Tệp này không có âm thanh. Hãy chọn tệp khác.",
+	picksLost:
+		"Chỉ {done} trong số {all} tệp được thêm trước khi ứng dụng đóng. Hãy thêm lại các tệp còn lại.",
 	pickedFilesLeftOut: "{count} tệp không mở được và đã bị bỏ qua.",
 	pickedFileUnsupported: "Không mở được loại tệp này ở đây. Hãy chọn tệp khác.",
 	pickedSoundUnreadable:

@@ -543,6 +543,8 @@ export default {
 	pickedFileEmpty: "此文件是空的。请选择其他文件。",
 	pickedFileNotMedia: "这不是视频或照片。请选择其他文件。",
 	pickedFileNoSound: "此文件没有声音。请选择其他文件。",
+	picksLost:
+		"应用关闭前只添加了 {all} 个文件中的 {done} 个。请重新添加其余文件。",
 	pickedFilesLeftOut: "{count} 个文件无法打开，已略过。",
 	pickedFileUnsupported: "这里无法打开此类文件。请选择其他文件。",
 	pickedSoundUnreadable: "无法打开此音频。请先另存为 MP3 或 M4A。",

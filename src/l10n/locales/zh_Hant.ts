@@ -544,6 +544,8 @@ export default {
 	pickedFileEmpty: "此檔案是空的。請選擇其他檔案。",
 	pickedFileNotMedia: "這不是影片或照片。請選擇其他檔案。",
 	pickedFileNoSound: "此檔案沒有聲音。請選擇其他檔案。",
+	picksLost:
+		"應用程式關閉前只加入了 {all} 個檔案中的 {done} 個。請重新加入其餘檔案。",
 	pickedFilesLeftOut: "{count} 個檔案無法開啟，已略過。",
 	pickedFileUnsupported: "這裡無法開啟此類檔案。請選擇其他檔案。",
 	pickedSoundUnreadable: "無法開啟此音訊。請先另存為 MP3 或 M4A。",

@@ -12,6 +12,8 @@ import { readStored, storedIn } from "../../platform/files/readStored.ts";
 import { isFirefox } from "../../platform/firefox.ts";
 import { forgetNotedChanges } from "../history/notedChanges.ts";
 import { forgetNotedSteps } from "../history/notedSteps.ts";
+import { forgetNotedTake } from "../history/notedTake.ts";
+import { noteText } from "../history/notedText.ts";
 import { asMap } from "../storedFields.ts";
 import {
 	currentProjectFolder,
@@ -28,6 +30,8 @@ export interface ProjectConfig {
 	durationsec?: number;
 	/** The version of its history that the film shows which was exported last. */
 	filmVersion?: number;
+	/** So many files are being taken in; still there when the app was closed too soon. */
+	picked?: number;
 	templateApply?: boolean;
 	/** The template that it was made of. */
 	templateId?: string;
@@ -151,5 +155,7 @@ export async function deleteProjectFolder(
 	await Promise.all([
 		forgetNotedChanges(projectFolder),
 		forgetNotedSteps(projectFolder),
+		forgetNotedTake(projectFolder),
+		noteText(projectFolder, undefined),
 	]);
 }

@@ -1,6 +1,7 @@
 import { deleteLocalFile } from "../../../platform/files/localFiles.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import {
+	changeProjectConfig,
 	createProjectFolder,
 	deleteProjectFolder,
 	extensionOf,
@@ -78,7 +79,8 @@ export function beginVideoProject(
 	};
 	const storeFirst = async () => {
 		await createWorkFolders(rest);
-		await createProjectFolder({ feature: "videoEdit" }, folder);
+		const picked = all > 1 ? all : undefined;
+		await createProjectFolder({ feature: "videoEdit", picked }, folder);
 		const engine = await startingEngine;
 		await storeFirstClip(folder, rest, engine, onLeftOut);
 		onStored(0);
@@ -86,9 +88,10 @@ export function beginVideoProject(
 	};
 	const first = storeFirst();
 	const made = first
-		.then((engine) =>
-			storeFurtherClips(folder, rest, engine, onLeftOut, onStored),
-		)
+		.then(async (engine) => {
+			await storeFurtherClips(folder, rest, engine, onLeftOut, onStored);
+			if (all > 1) await changeProjectConfig(folder, { picked: undefined });
+		})
 		.catch(async (error) => {
 			await deleteProjectFolder(folder);
 			throw error;

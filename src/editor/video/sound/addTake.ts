@@ -1,8 +1,8 @@
 import { writeLocalFile } from "../../../platform/files/localFiles.ts";
 import type { Take } from "../../../platform/recorder/microphone.ts";
+import type { TakePlace } from "../../../project/history/notedTake.ts";
 import { newTimelineItem } from "../../../project/timelineItem.ts";
 import type { OpenProject } from "../film/openProject.ts";
-import type { TakePlace } from "./notedTake.ts";
 import { withSound } from "./soundItem.ts";
 import { soundFolder } from "./storeSound.ts";
 

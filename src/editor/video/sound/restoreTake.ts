@@ -1,19 +1,17 @@
 import { logError } from "../../../platform/log/appLog.ts";
 import { waveFile } from "../../../platform/recorder/waveFile.ts";
-import type { OpenProject } from "../film/openProject.ts";
-import { addTake, shortestTakeSec } from "./addTake.ts";
 import {
 	forgetNotedTake,
-	forgetTakesOfDeleted,
 	framesIn,
 	readNotedTake,
-} from "./notedTake.ts";
+} from "../../../project/history/notedTake.ts";
+import type { OpenProject } from "../film/openProject.ts";
+import { addTake, shortestTakeSec } from "./addTake.ts";
 
 /** Puts a take into the film that was being spoken when the browser ended, as an undo step. */
 export async function restoreTake(session: OpenProject): Promise<void> {
 	const { projectFolder } = session;
 	try {
-		await forgetTakesOfDeleted();
 		const take = await readNotedTake(projectFolder);
 		if (!take) return;
 		const { label, samples, sampleRate, trimStartSec } = take;

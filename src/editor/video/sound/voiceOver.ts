@@ -4,13 +4,16 @@ import {
 	Microphone,
 	type Take,
 } from "../../../platform/recorder/microphone.ts";
+import {
+	forgetNotedTake,
+	noteTake,
+} from "../../../project/history/notedTake.ts";
 import { findItem } from "../../../project/projectDocument.ts";
 import type { OpenProject } from "../film/openProject.ts";
 import { deleteItem } from "../timeline/edits/deleteItem.ts";
 import { roundToPixel } from "../timeline/tracks/snapping.ts";
 import { addTake, shortestTakeSec } from "./addTake.ts";
 import { FilmClock } from "./filmClock.ts";
-import { forgetNotedTake, noteTake } from "./notedTake.ts";
 import { takeLabel } from "./soundItem.ts";
 
 type VoiceOverState = "idle" | "countdown" | "recording";

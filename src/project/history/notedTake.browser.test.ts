@@ -2,12 +2,13 @@ import { expect, test } from "vitest";
 import {
 	loadLocalFiles,
 	writeLocalFile,
-} from "../../../platform/files/localFiles.ts";
-import { forgetTakesOfDeleted, noteTake, readNotedTake } from "./notedTake.ts";
+} from "../../platform/files/localFiles.ts";
+import { deleteProjectFolder } from "../folders/projectFolders.ts";
+import { noteTake, readNotedTake } from "./notedTake.ts";
 
 test("of a take that nobody has ended, nothing stays once its project was deleted", async () => {
 	await loadLocalFiles();
-	await writeLocalFile("projects/1/config.json", "{}");
+	await writeLocalFile("projects/2/config.json", "{}");
 	const take = { label: "Take.wav", startSec: 1, trimStartSec: 0 };
 	const samples = [Float32Array.of(0.5, -1)];
 	const read = () =>
@@ -19,6 +20,6 @@ test("of a take that nobody has ended, nothing stays once its project was delete
 		.poll(async () => (await read()).every(Boolean), { timeout: 10_000 })
 		.toBe(true);
 	for (const stop of stops) stop();
-	await forgetTakesOfDeleted();
+	await deleteProjectFolder("projects/2/");
 	expect(await read()).toEqual([expect.objectContaining(take), undefined]);
 });

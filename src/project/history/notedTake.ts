@@ -1,8 +1,7 @@
 import type { DBSchema } from "idb";
-import { localFolderExists } from "../../../platform/files/localFolders.ts";
-import { logWarning } from "../../../platform/log/appLog.ts";
-import type { Heard } from "../../../platform/recorder/microphone.ts";
-import { NoteDatabase } from "../../../project/history/noteDatabase.ts";
+import { logWarning } from "../../platform/log/appLog.ts";
+import type { Heard } from "../../platform/recorder/microphone.ts";
+import { NoteDatabase } from "./noteDatabase.ts";
 
 /** Where a take lies in the film. */
 export interface TakePlace {
@@ -94,11 +93,4 @@ export async function readNotedTake(
 /** The take lies in the film by now, or nobody wants it. */
 export async function forgetNotedTake(folder: string): Promise<void> {
 	await (await notes.open()).delete("pieces", piecesOf(folder));
-}
-
-/** Whoever deletes a project before they open it again wants nothing of it to stay. */
-export async function forgetTakesOfDeleted(): Promise<void> {
-	const keys = await (await notes.open()).getAllKeys("pieces");
-	for (const folder of new Set(keys.map(([folder]) => folder)))
-		if (!localFolderExists(folder)) await forgetNotedTake(folder);
 }
