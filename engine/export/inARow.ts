@@ -2,7 +2,7 @@ import type { EncodedPacket } from "mediabunny";
 
 /**
  * Puts packets that last equally long one after the other: some encoders give all of them that
- * come out of one piece of sound the same time, and players then stumble.
+ * come out of one piece of sound the same time, and its whole length. Players then stumble.
  */
 export function inARow(
 	packetSec: number,
@@ -11,6 +11,9 @@ export function inARow(
 	return (packet) => {
 		const isBehind = packet.timestamp < lastSec + packetSec / 2;
 		lastSec = isBehind ? lastSec + packetSec : packet.timestamp;
-		return isBehind ? packet.clone({ timestamp: lastSec }) : packet;
+		const isLong = packet.duration > 1.5 * packetSec;
+		return isBehind || isLong
+			? packet.clone({ timestamp: lastSec, duration: packetSec })
+			: packet;
 	};
 }
