@@ -46,7 +46,7 @@ export async function findSky(
 	if (!sky) return "notFound";
 	const colors = readColors(picture, sky);
 	if (!isByDay(colors, sky)) return "notByDay";
-	const whole = withoutDoubt(colors, withBrightSpots(colors, sky));
+	const whole = withoutDoubt(colors, withBrightSpots(colors, sky), likely);
 	if (isVague(whole)) return "notFound";
 	const all = withSkyBetweenLeaves(colors, whole, likely);
 	return refineMask(picture, all, edgeDoubtPixels, "sky");

@@ -18,7 +18,9 @@ test("lets a sky go on between cables, and not on a wall that may be one", () =>
 	});
 	const isUnsure = (x: number) => (x >= 10 && x <= 14) || isWall(x);
 	const shares = plane((x) => (isUnsure(x) ? 0.4 : 1));
-	const found = withoutDoubt(colors, { width, height, shares }).shares;
+	const sky = { width, height, shares };
+	const likely = { width, height, shares: plane((x) => (isWall(x) ? 0.3 : 1)) };
+	const found = withoutDoubt(colors, sky, likely).shares;
 	const row = found.subarray(width, 2 * width);
 	expect([12, 10, 25].map((x) => (row[x] as number) > 0.5)).toEqual([
 		true,
