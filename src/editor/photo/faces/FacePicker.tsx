@@ -3,6 +3,7 @@ import type { FoundFace } from "../../../../engine/models/faces/findFaces.ts";
 import { appStrings } from "../../../l10n/appStrings.ts";
 import { useValue } from "../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
+import { leftFirst } from "../../faces/leftFirst.ts";
 import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
 import { useBeforeKeep } from "../../tools/useBeforeKeep.ts";
 import { usePhotoSession } from "../usePhotoSession.ts";
@@ -26,7 +27,7 @@ export function FacePicker({ staysAway = false, children }: FacePickerProps) {
 	const [faces, setFaces] = useState<readonly FoundFace[]>();
 	const [chosen, setChosen] = useState<FoundFace>();
 	useFoundFaces(facesOf, (faces) => {
-		setFaces(faces);
+		setFaces(leftFirst(faces));
 		if (faces.length === 1) setChosen(faces[0]);
 		return faces.length > 0;
 	});

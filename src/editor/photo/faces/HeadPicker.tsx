@@ -8,6 +8,7 @@ import { useValue } from "../../../ui/useNotifier.ts";
 import { doubtInHeads, pixelsForHeads } from "../../faces/doubtInHeads.ts";
 import { FacesOnPicture } from "../../faces/FacesOnPicture.tsx";
 import { headAt } from "../../faces/headAt.ts";
+import { leftFirst } from "../../faces/leftFirst.ts";
 import { ControlsToCome } from "../../tools/ControlsToCome.tsx";
 import { PanelRows } from "../../tools/PanelRows.tsx";
 import { useHint } from "../../tools/ToolWords.tsx";
@@ -94,7 +95,7 @@ export function HeadPicker({ children }: HeadPickerProps) {
 			<FacesOnPicture
 				toolbox={toolbox}
 				ratio={ratio}
-				faces={faces.map((box) => ({ box }))}
+				faces={leftFirst(faces.map((box) => ({ box })))}
 				isChosen={({ box }) => chosen.includes(box)}
 				onTap={({ box }) =>
 					choose(

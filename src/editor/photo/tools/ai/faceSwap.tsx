@@ -10,6 +10,7 @@ import { handleProcessUiError } from "../../../../ui/process/processUi.ts";
 import { UserMessageError } from "../../../../ui/process/uiErrors.ts";
 import { useValue } from "../../../../ui/useNotifier.ts";
 import { FacesOnPicture } from "../../../faces/FacesOnPicture.tsx";
+import { leftFirst } from "../../../faces/leftFirst.ts";
 import {
 	isTooSmall,
 	lookForFaces,
@@ -39,7 +40,7 @@ export const faceSwap: PhotoTool = {
 function FaceSwapPanel() {
 	const [faces, setFaces] = useState<readonly FoundFace[]>();
 	useFoundFaces(facesOf, (faces) => {
-		setFaces(faces);
+		setFaces(leftFirst(faces));
 		return faces.length > 0;
 	});
 	const [face, other] = faces ?? [];
