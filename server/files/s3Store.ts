@@ -153,8 +153,14 @@ export class S3Store implements FileStore {
 			return ["*", address].includes(allowed);
 		};
 		const trial = await this.#sign(method, trialKey, {}, body?.length);
+		const answerOf = async (request: RequestInit) => {
+			const answer = await send(trial, request);
+			// It is busy, or begins anew: that says nothing of its rules.
+			if (isAway(answer)) throw failure(answer.status, await answer.text());
+			return answer;
+		};
 		// As browsers ask before a page may do it.
-		const asked = await send(trial, {
+		const asked = await answerOf({
 			method: "OPTIONS",
 			headers: { ...headers, "access-control-request-method": method },
 		});
@@ -163,7 +169,7 @@ export class S3Store implements FileStore {
 			asked.ok &&
 			isAllowed(asked) &&
 			(methods.includes("*") || methods.includes(method));
-		const done = mayAsk && (await send(trial, { method, headers, body }));
+		const done = mayAsk && (await answerOf({ method, headers, body }));
 		const answer = done && (await done.text());
 		// Another server has just tried the same, and deleted the file.
 		if (done && done.status === 404 && method === "GET") return;
@@ -274,6 +280,8 @@ function whyNot(status: number, answer: string): string {
 	return `It answered ${status}${refused}: ${said}`;
 }
 
+const isAway = ({ status }: Response) => status >= 500 || status === 429;
+
 const firstRestMs = 100;
 const mostTries = 7;
 
@@ -286,9 +294,7 @@ async function send(address: string, request?: RequestInit): Promise<Response> {
 			noteOutage("S3_URL", error);
 			throw new Error("The store can't be reached", { cause: error });
 		});
-		const isAway =
-			!response || response.status >= 500 || response.status === 429;
-		if (response && (isLast || !isAway)) return response;
+		if (response && (isLast || !isAway(response))) return response;
 		await response?.body?.cancel();
 		await wait(firstRestMs * 2 ** (tries - 1));
 	}
