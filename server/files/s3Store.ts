@@ -173,7 +173,6 @@ export class S3Store implements FileStore {
 		const answer = done && (await done.text());
 		// Another server has just tried the same, and deleted the file.
 		if (done && done.status === 404 && method === "GET") return;
-		if (done && done.status >= 500) throw failure(done.status, answer || "");
 		const may = `n't let pages of ${address} ${method} files`;
 		if (done && !done.ok)
 			throw new ClosedToPagesError(

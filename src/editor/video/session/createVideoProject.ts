@@ -1,4 +1,5 @@
 import { deleteLocalFile } from "../../../platform/files/localFiles.ts";
+import { logWarning } from "../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../platform/notifier.ts";
 import {
 	changeProjectConfig,
@@ -90,7 +91,11 @@ export function beginVideoProject(
 	const made = first
 		.then(async (engine) => {
 			await storeFurtherClips(folder, rest, engine, onLeftOut, onStored);
-			if (all > 1) await changeProjectConfig(folder, { picked: undefined });
+			// All files are there: the film doesn't go for want of room to say so.
+			if (all > 1)
+				await changeProjectConfig(folder, { picked: undefined }).catch(
+					(error) => logWarning("Files may be said to be missing", error),
+				);
 		})
 		.catch(async (error) => {
 			await deleteProjectFolder(folder);
