@@ -1,7 +1,7 @@
 import { isMoving } from "./whenStill.ts";
 
 /** So much fits between two frames where nothing moves. */
-const actsAtRest = 8;
+const actsAtRest = 4;
 
 let waiting: readonly (() => void)[] = [];
 let frame = 0;

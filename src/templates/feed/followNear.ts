@@ -29,10 +29,13 @@ export function followNear(
 	const resized = new ResizeObserver(look);
 	resized.observe(space);
 	// Whatever scrolls around it.
+	const scrolled = ({ target }: Event) => {
+		if ((target as Node).contains(space)) look();
+	};
 	const options = { capture: true, passive: true };
-	addEventListener("scroll", look, options);
+	addEventListener("scroll", scrolled, options);
 	return () => {
 		resized.disconnect();
-		removeEventListener("scroll", look, options);
+		removeEventListener("scroll", scrolled, options);
 	};
 }

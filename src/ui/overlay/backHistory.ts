@@ -22,7 +22,6 @@ export class BackHistory {
 	#last = 0;
 	#heldOpen = false;
 	#memo: unknown = null;
-	#written: string | undefined;
 	#address: string | undefined;
 	#follows = false;
 	#settling = false;
@@ -113,14 +112,17 @@ export class BackHistory {
 	#push(): void {
 		this.#last = ++this.#position;
 		history.pushState(this.#state(), "", this.#address);
-		this.#written = undefined;
 	}
 
 	#write(): void {
-		const text = JSON.stringify(this.#memo);
-		if (text === this.#written) return;
-		this.#written = text;
-		history.replaceState(this.#state(), "", this.#address);
+		const state = this.#state();
+		const written = JSON.stringify(entryOf(history.state));
+		const isThere =
+			!this.#address ||
+			new URL(this.#address, location.href).href === location.href;
+		// Writing the same again takes a cheap phone most of a frame.
+		if (isThere && JSON.stringify(state.back) === written) return;
+		history.replaceState(state, "", this.#address);
 	}
 
 	#state() {
@@ -156,7 +158,6 @@ export class BackHistory {
 		await arrived;
 		clearTimeout(giveUp);
 		this.#travellingTo = undefined;
-		this.#written = undefined;
 		const reached = entryOf(history.state)?.depth ?? 0;
 		this.#position = reached === from ? depth : reached;
 	}
@@ -165,7 +166,6 @@ export class BackHistory {
 		const entry = entryOf(event.state);
 		if (!entry) return;
 		this.#position = entry.depth;
-		this.#written = undefined;
 		if (entry.depth === this.#travellingTo) this.#arrived?.();
 		else if (entry.depth < this.#depth)
 			this.#wentBack(entry.depth, event.hasUAVisualTransition);
