@@ -1,4 +1,5 @@
 import { OrderedTaskQueue } from "../orderedTaskQueue.ts";
+import { savesData } from "./savesData.ts";
 
 const batch = 20;
 const pauseMs = 1500;
@@ -13,10 +14,8 @@ const begun = new Set<Paths>();
  * without a network too. Few at a time: whatever the user does comes first.
  */
 export async function keepOffline(paths: Paths): Promise<void> {
-	const connection = (navigator as { connection?: { saveData?: boolean } })
-		.connection;
 	const worker = navigator.serviceWorker?.controller;
-	if (!worker || begun.has(paths) || connection?.saveData) return;
+	if (!worker || begun.has(paths) || savesData()) return;
 	begun.add(paths);
 	await turns.enqueueSerialTask(async () => {
 		// Without a connection there may be no list yet: the next one who needs them asks again.

@@ -8,6 +8,7 @@ import {
 import { appStrings } from "../../../../l10n/appStrings.ts";
 import { logError } from "../../../../platform/log/appLog.ts";
 import { ValueNotifier } from "../../../../platform/notifier.ts";
+import { savesData } from "../../../../platform/offline/savesData.ts";
 import { Spinner } from "../../../../ui/components/Spinner.tsx";
 import { Tabs } from "../../../../ui/components/Tabs.tsx";
 import { useValue } from "../../../../ui/useNotifier.ts";
@@ -94,6 +95,7 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 			state.value = changeTextItem(state.value, 0, freePlace(all, firstPlace));
 	});
 	useEffect(() => {
+		if (savesData()) return;
 		let isOpen = true;
 		facesOf(session).then(
 			(faces) => isOpen && leaveFacesFree(faces),

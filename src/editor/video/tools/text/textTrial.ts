@@ -1,4 +1,5 @@
 import { logWarning } from "../../../../platform/log/appLog.ts";
+import { savesData } from "../../../../platform/offline/savesData.ts";
 import {
 	areCaptions,
 	captionSpan,
@@ -117,7 +118,7 @@ export class TextTrial {
 	/** Whoever has moved the words meanwhile knows better where they belong. */
 	async #leaveFacesFree(): Promise<void> {
 		const { session, item } = this;
-		if (!item) return;
+		if (!item || savesData()) return;
 		const { clipId, box } = item;
 		const { heightOffFaces } = await import("./offFaces.ts");
 		const posY = await heightOffFaces(session, item);
