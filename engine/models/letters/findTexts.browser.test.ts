@@ -32,6 +32,37 @@ test("finds lines of text and how they lie, and none on a bare wall", async () =
 	}
 });
 
+test("finds texts that run up, down or letter by letter over the sky of a photo", async () => {
+	const canvas = new OffscreenCanvas(900, 600);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	const sky = context.createLinearGradient(0, 0, 0, 600);
+	sky.addColorStop(0, "#5a9ad8");
+	sky.addColorStop(1, "#a8d0ee");
+	context.fillStyle = sky;
+	context.fillRect(0, 0, 900, 600);
+	context.fillStyle = "#fff";
+	context.font = "bold 54px sans-serif";
+	context.textAlign = "center";
+	for (const [x, quarters] of [
+		[150, 1],
+		[450, -1],
+	] as const) {
+		context.setTransform(1, 0, 0, 1, x, 300);
+		context.rotate((quarters * Math.PI) / 2);
+		context.fillText("Holidays", 0, 0);
+	}
+	context.resetTransform();
+	for (const [row, letter] of [..."SUMMER"].entries())
+		context.fillText(letter, 750, 140 + row * 62);
+	const picture = canvas.transferToImageBitmap();
+	const found = await modelEngine.calls.findTexts(picture, undefined, "photo");
+	expect(found.map(({ letters }) => letters !== undefined)).toEqual([
+		true,
+		true,
+		true,
+	]);
+});
+
 test.each([
 	["a word as large as the picture", ["SALE"], 300],
 	["letters far apart", ["H E L L O"], 150],

@@ -40,6 +40,8 @@ const sameHeight = 0.6;
 /** Of what is larger than this share of the picture, only what is so much longer than high is a line: the model also takes eyes, buttons and patterns for letters. */
 const largeLineShare = 0.04;
 const leastLength = 2;
+/** What stands upright is often a row of windows or frames: a line there is so much longer than wide. */
+const leastStandingLength = 3;
 /** Short words and numbers are told by their clear letters. */
 const leastClearLength = 1.3;
 const sameLength = 0.9;
@@ -52,6 +54,8 @@ const aroundStrokes = 0.6;
 const mostEnlarged = 3;
 /** So many of the picture's pixels around letters are mixed with them. */
 const softEdge = 1;
+
+type Seen = ImageBitmap | OffscreenCanvas;
 
 /** `pictures` are many of a film in one: what moves is blurred, and only what lies over it is clear. */
 export type TextSource = "photo" | "film" | "pictures";
@@ -72,13 +76,13 @@ export async function findTexts(
 	const isPhoto = source === "photo";
 	const [model] = await models.open(["onnxTexts"], onLoading);
 	const { Tensor } = await loadRuntime();
-	const linesFrom = async (side: number) => {
-		const scale = side / Math.max(picture.width, picture.height);
+	const linesFrom = async (seen: Seen, side: number) => {
+		const scale = side / Math.max(seen.width, seen.height);
 		const size = {
-			width: Math.max(1, Math.round(picture.width * scale)),
-			height: Math.max(1, Math.round(picture.height * scale)),
+			width: Math.max(1, Math.round(seen.width * scale)),
+			height: Math.max(1, Math.round(seen.height * scale)),
 		};
-		const planes = colorPlanes(picture, size, side);
+		const planes = colorPlanes(seen, size, side);
 		const { inputNames, outputNames } = model;
 		const answers = await model.run({
 			[inputNames[0] as string]: new Tensor("float32", planes, [
@@ -88,22 +92,27 @@ export async function findTexts(
 		const shares = answers[outputNames[0] as string]?.data as Float32Array;
 		return linesOf(shares, size, side);
 	};
-	const fromAfar = await linesFrom(farSide);
-	const titles = fromAfar.filter(
-		({ length, height }) =>
-			height * farSide > leastTitleHeight && length > height * leastTitleLength,
-	);
-	// Up close, a row of figures looks like letters.
-	const isLine = (line: TextLine) =>
-		!isPhoto ||
-		line.height < seenFromAfar ||
-		fromAfar.some(
-			(other) =>
-				isInside(middleOf(other.corners), line) ||
-				isInside(middleOf(line.corners), other),
+	const linesIn = async (seen: Seen) => {
+		const fromAfar = await linesFrom(seen, farSide);
+		const titles = fromAfar.filter(
+			({ length, height }) =>
+				height * farSide > leastTitleHeight &&
+				length > height * leastTitleLength,
 		);
-	const lines = withTitles((await linesFrom(nearSide)).filter(isLine), titles);
-	return lines.flatMap((line) => {
+		// Up close, a row of figures looks like letters.
+		const isLine = (line: TextLine) =>
+			!isPhoto ||
+			line.height < seenFromAfar ||
+			fromAfar.some(
+				(other) =>
+					isInside(middleOf(other.corners), line) ||
+					isInside(middleOf(line.corners), other),
+			);
+		const near = await linesFrom(seen, nearSide);
+		return withTitles(near.filter(isLine), titles);
+	};
+	const lines = await linesIn(picture);
+	const found = lines.flatMap((line) => {
 		const { length, height, corners } = line;
 		// From near and from afar the same word may be found twice.
 		const isPart = lines.some(
@@ -118,7 +127,47 @@ export async function findTexts(
 		const letters = lettersOf(picture, corners, source);
 		return isLong || letters ? { corners, letters } : [];
 	});
+	return isPhoto ? [...found, ...(await standingTexts(found))] : found;
+
+	/** The texts that run up or down. */
+	async function standingTexts(known: readonly FoundText[]) {
+		const turned = onItsSide(picture);
+		const lines = [
+			...(await linesFrom(turned, farSide)),
+			...(await linesFrom(turned, nearSide)),
+		].map(turnedBack);
+		lines.sort((one, other) => other.length - one.length);
+		const standing: FoundText[] = [];
+		for (const line of lines) {
+			const { corners, length, height } = line;
+			const isKnown = [...known, ...standing].some(
+				(other) =>
+					isInside(middleOf(corners), other) ||
+					isInside(middleOf(other.corners), line),
+			);
+			if (isKnown || length < height * leastStandingLength) continue;
+			// Without clear letters it may as well be a fence.
+			const letters = lettersOf(picture, corners, source);
+			if (letters) standing.push({ corners, letters });
+		}
+		return standing;
+	}
 }
+
+/** The picture turned by a quarter, clockwise: the model reads no text that runs up or down. */
+function onItsSide(picture: ImageBitmap): OffscreenCanvas {
+	const { width, height } = picture;
+	const { canvas, context } = readableCanvas({ width: height, height: width });
+	context.translate(height, 0);
+	context.rotate(Math.PI / 2);
+	context.drawImage(picture, 0, 0);
+	return canvas;
+}
+
+const turnedBack = (line: TextLine): TextLine => ({
+	...line,
+	corners: line.corners.map(({ x, y }) => ({ x: y, y: 1 - x })),
+});
 
 function lettersOf(
 	picture: ImageBitmap,
