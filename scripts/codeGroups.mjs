@@ -64,6 +64,7 @@ function sortModules(graph) {
 		[
 			"atHome",
 			allOf([
+				"src/account/SignUpPromptSheet.tsx",
 				"src/home/projects/ProjectsPanel.tsx",
 				"src/home/styles/StylesAtHome.tsx",
 				"src/native/compositorEngine.ts",

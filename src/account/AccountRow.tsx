@@ -20,7 +20,7 @@ import {
 	goOnDeleting,
 	type PaidThings,
 } from "./deletion.ts";
-import { openSignInSheet, proveAddress } from "./SignUpPromptSheet.tsx";
+import { openSignInSheet, proveAddress } from "./signIn.tsx";
 import { afterSigningIn } from "./wayBack.ts";
 
 interface AccountRowProps {

@@ -21,6 +21,7 @@ import { CodeForm } from "./CodeForm.tsx";
 import { isEmailAddress, validateEmail } from "./credentialChecks.ts";
 import { ServiceLogo } from "./ServiceLogo.tsx";
 import { useResending } from "./useResending.ts";
+import { welcomeBack } from "./welcomeBack.ts";
 
 /** The texts that differ by what signing up brings. */
 function textsOf(mode: AuthFlowMode) {
@@ -202,9 +203,6 @@ export function InboxStep({
 		</AccountPage>
 	);
 }
-
-export const welcomeBack = (name?: string): string =>
-	name ? appStrings.welcomeBackName({ name }) : appStrings.welcomeBack;
 
 interface DoneProps {
 	isNewAccount: boolean;

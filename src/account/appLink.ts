@@ -19,9 +19,8 @@ import { layers } from "../ui/overlay/layerStack.ts";
 import { handleProcessUiError, processUi } from "../ui/process/processUi.ts";
 import { pendingFlow } from "./accountFlow.ts";
 import { confirmAccount, sendBack, showCode } from "./MailedLinkPages.tsx";
-import { openResetPasswordScreen } from "./PasswordScreens.tsx";
 import { acceptInvitation } from "./referral.tsx";
-import { finishSigningIn, resumeSigningIn } from "./SignUpPromptSheet.tsx";
+import { finishSigningIn, resumeSigningIn } from "./signIn.tsx";
 import { whereItWaits } from "./waitingForSignIn.ts";
 import { goOnAfterEnd, goOnSignedIn, goWayBack } from "./wayBack.ts";
 
@@ -110,7 +109,10 @@ async function followMailedLink(code: string): Promise<void> {
 	const link = await processUi(() => readMailedLink(code));
 	if (!link) return;
 	if (!link.token) return showCode(link);
-	if (link.mode === "resetPassword") return openResetPasswordScreen(link);
+	if (link.mode === "resetPassword") {
+		const { openResetPasswordScreen } = await import("./PasswordScreens.tsx");
+		return openResetPasswordScreen(link);
+	}
 	if (!(await confirmAccount(link))) return;
 	const flow = pendingFlow();
 	const waits = await whereItWaits();

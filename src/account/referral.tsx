@@ -12,7 +12,7 @@ import {
 	keepInvitation,
 	redeemPendingInvitation,
 } from "./pendingInvitation.ts";
-import { openSignInSheet } from "./SignUpPromptSheet.tsx";
+import { openSignInSheet } from "./signIn.tsx";
 
 /** Whoever opens a friend's link gets the friend's gift, once they have an account. */
 export async function acceptInvitation(code: string): Promise<void> {

@@ -5,7 +5,7 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { localFolderExists } from "../platform/files/localFolders.ts";
 import { runtimeStore } from "../platform/preferences/stores.ts";
 import { showTwoActionDialog } from "../ui/overlay/questions.tsx";
-import { openSignInSheet } from "./SignUpPromptSheet.tsx";
+import { openSignInSheet } from "./signIn.tsx";
 
 const told = "toldToSignIn";
 

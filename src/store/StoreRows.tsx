@@ -1,7 +1,7 @@
 import { useEffect } from "react";
 import { friendsTerms, welcomeGift } from "../account/accountFlow.ts";
 import { balanceOf, useCredit } from "../account/credit.ts";
-import { openSignInSheet } from "../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../account/signIn.tsx";
 import {
 	addressOfAccount,
 	currentAccount,

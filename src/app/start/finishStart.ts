@@ -1,6 +1,6 @@
 import { version } from "../../../package.json";
 import { followFirstLink } from "../../account/appLink.ts";
-import { receiveWhatWaits } from "../../account/SignUpPromptSheet.tsx";
+import { receiveWhatWaits } from "../../account/signIn.tsx";
 import { signInAdvice } from "../../account/signInAdvice.ts";
 import { followRemoteConfig } from "../../backend/remoteConfig/remoteConfig.ts";
 import { accountFiles } from "../../backend/storage/accountFiles.ts";

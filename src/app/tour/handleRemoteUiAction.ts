@@ -1,4 +1,4 @@
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";
 import { launchExternalUrl } from "../../platform/launchExternalUrl.ts";
 import type { OnEvent } from "../../remoteUi/runtime/arguments.ts";

@@ -1,5 +1,5 @@
 import { welcomeGift } from "../../account/accountFlow.ts";
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import { seemsSignedIn } from "../../backend/account/account.ts";
 import { remoteConfigConfigured } from "../../backend/remoteConfig/remoteConfig.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";

@@ -1,7 +1,7 @@
 import type { JobRoute } from "../../../protocol/jobs.ts";
 import { welcomeGift } from "../../account/accountFlow.ts";
 import { balanceOf, readCredit } from "../../account/credit.ts";
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import { ensureSignedIn, isSignedIn } from "../../backend/account/account.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { showErrorToast } from "../../ui/overlay/toasts.ts";

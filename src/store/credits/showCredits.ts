@@ -1,4 +1,4 @@
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import { seemsSignedIn } from "../../backend/account/account.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { showPaywall } from "../paywall/showPaywall.tsx";

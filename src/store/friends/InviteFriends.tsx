@@ -2,7 +2,7 @@ import { useEffect, useState } from "react";
 import { friendsTerms } from "../../account/accountFlow.ts";
 import { readCredit, useCredit } from "../../account/credit.ts";
 import { redeemReferral, tellOfGift } from "../../account/pendingInvitation.ts";
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import {
 	currentAccount,
 	seemsSignedIn,

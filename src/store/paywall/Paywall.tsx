@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent, useState } from "react";
 import type { CreditChange } from "../../../protocol/credits.ts";
 import type { Paywall as Offer, Product } from "../../../protocol/store.ts";
 import { balanceOf, useCredit } from "../../account/credit.ts";
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import { seemsSignedIn } from "../../backend/account/account.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logAnalyticsEvent } from "../../platform/analytics/logAnalyticsEvent.ts";

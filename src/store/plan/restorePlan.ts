@@ -1,4 +1,4 @@
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import { seemsSignedIn } from "../../backend/account/account.ts";
 import { callCloudFunction } from "../../backend/callCloudFunction.ts";
 import { appStrings } from "../../l10n/appStrings.ts";

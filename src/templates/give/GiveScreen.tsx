@@ -1,5 +1,5 @@
 import { useEffect } from "react";
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import { ensureSignedIn, isSignedIn } from "../../backend/account/account.ts";
 import { shownSession } from "../../editor/video/openSession.ts";
 import { EditorSessionContext } from "../../editor/video/useEditorSession.ts";

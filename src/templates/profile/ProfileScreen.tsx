@@ -1,4 +1,4 @@
-import { openSignInSheet } from "../../account/SignUpPromptSheet.tsx";
+import { openSignInSheet } from "../../account/signIn.tsx";
 import {
 	currentAccount,
 	seemsSignedIn,
