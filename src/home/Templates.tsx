@@ -6,8 +6,9 @@ import { appStrings } from "../l10n/appStrings.ts";
 import { MediaView } from "../media/view/MediaView.tsx";
 import { logAnalyticsEvent } from "../platform/analytics/logAnalyticsEvent.ts";
 import { useReducedMotion } from "../ui/motion/useReducedMotion.ts";
-import { navigateToRoute } from "../ui/routes/routes.tsx";
+import { navigateToRoute, prepareRoute } from "../ui/routes/routes.tsx";
 import { useValue } from "../ui/useNotifier.ts";
+import { whenStill } from "../ui/whenStill.ts";
 import { HomeSection } from "./HomeSection.tsx";
 import styles from "./Templates.module.css";
 
@@ -22,6 +23,15 @@ export function Templates() {
 	useEffect(() => {
 		void shippedTemplates().then(setTemplates);
 	}, [language]);
+	useEffect(
+		() =>
+			// Their code would be read while the page moves in.
+			whenStill(() => {
+				prepareRoute("page_browse_templates");
+				prepareRoute("page_template_feed");
+			}),
+		[],
+	);
 	// Their room is kept until they are there.
 	const shown = templates?.slice(0, mostTemplates) ?? [];
 	if (templates && !shown.length) return null;
