@@ -222,30 +222,6 @@ test("an edit is kept at once, also while the disk is busy with other things", a
 	browser.kill();
 });
 
-test("words that nobody has kept yet are there again", async () => {
-	const { page, timeline } = await start();
-	await pick(page, [film]);
-	await expect.poll(() => timeline.now).toBeDefined();
-	const tap = async (name: string) => {
-		// The bar hears two quick taps as one.
-		await pause(600);
-		await page.getByRole("button", { name, exact: true }).last().tap();
-	};
-	await tap("Text");
-	await tap("Add Text");
-	await page.getByPlaceholder("Type your text").fill("Almost done");
-	await expect
-		.poll(() => countNotes(page, "klipora-text-drafts", "drafts"))
-		.toBe(1);
-	browser.kill();
-
-	const next = await start();
-	await goOn(next.page, next.timeline);
-	const words = next.page.locator("[data-item] span[dir=auto]");
-	await expect.poll(() => words.allTextContents()).toEqual(["Almost done"]);
-	browser.kill();
-});
-
 /** The last key that was pressed: its edit may be kept before it is seen. */
 let lastKey = "";
 
@@ -327,6 +303,31 @@ test(
 			await page.locator("[data-item]").first().waitFor();
 			await page.goBack();
 		}
+		browser.kill();
 	},
 	60_000 + kills * 60_000,
 );
+
+test("words that nobody has kept yet are there again", async () => {
+	const { page, timeline } = await start();
+	await pick(page, [film]);
+	await expect.poll(() => timeline.now).toBeDefined();
+	const tap = async (name: string) => {
+		// The bar hears two quick taps as one.
+		await pause(600);
+		await page.getByRole("button", { name, exact: true }).last().tap();
+	};
+	await tap("Text");
+	await tap("Add Text");
+	await page.getByPlaceholder("Type your text").fill("Almost done");
+	await expect
+		.poll(() => countNotes(page, "klipora-text-drafts", "drafts"))
+		.toBe(1);
+	browser.kill();
+
+	const next = await start();
+	await goOn(next.page, next.timeline);
+	const words = next.page.locator("[data-item] span[dir=auto]");
+	await expect.poll(() => words.allTextContents()).toEqual(["Almost done"]);
+	browser.kill();
+});

@@ -440,7 +440,7 @@ test("of a photo that was cropped, the screen and the models see all pixels that
 	await expect.poll(() => session.canUndo.value).toBe(true);
 	const { width, height } = await session.picture();
 	expect([width, height]).toEqual([800, 600]);
-	expect(session.preview.canvas.value?.width).toBe(800);
+	await expect.poll(() => session.preview.canvas.value?.width).toBe(800);
 });
 
 test("steps can be taken back after the app was out of sight, which gives memory back", async () => {
