@@ -32,6 +32,8 @@ export interface ProjectConfig {
 	filmVersion?: number;
 	/** So many files are being taken in; still there when the app was closed too soon. */
 	picked?: number;
+	/** What is written about the template that the film shall become. */
+	templateWords?: { name: string; description: string };
 	templateApply?: boolean;
 	/** The template that it was made of. */
 	templateId?: string;

@@ -24,6 +24,7 @@ import { GivingProgress } from "./GivingProgress.tsx";
 import { broughtSounds } from "./givenFilm.ts";
 import { ReplaceableClips, ReplaceableTexts } from "./ReplaceableItems.tsx";
 import { TemplateGiving } from "./templateGiving.ts";
+import { useTemplateWords } from "./useTemplateWords.ts";
 
 /** What others get to see of the film, and what of it they replace. */
 export function GiveForm({ session }: { session: EditorSession }) {
@@ -34,8 +35,8 @@ export function GiveForm({ session }: { session: EditorSession }) {
 	const coverSec = useValue(playback.playhead);
 	const [giving] = useState(() => new TemplateGiving(session));
 	const isGiving = useValue(giving.progress) !== undefined;
-	const [name, setName] = useState("");
-	const [description, setDescription] = useState("");
+	const words = useTemplateWords(session.projectFolder);
+	const { name, description } = words;
 	const [fixed, setFixed] = useState<ReadonlySet<string>>(new Set());
 
 	const clips = [...film.videoClips, ...film.videoOverlayClips];
@@ -83,6 +84,7 @@ export function GiveForm({ session }: { session: EditorSession }) {
 					texts: new Set(replacedTexts.map(({ overlayId = "" }) => overlayId)),
 				},
 			});
+			words.forget();
 			void showSuccessToast(
 				isPrivate ? appStrings.templateSaved : appStrings.templateInReview,
 			);
@@ -121,14 +123,14 @@ export function GiveForm({ session }: { session: EditorSession }) {
 					<TextField
 						placeholder={appStrings.enterTemplateName}
 						value={name}
-						onChange={setName}
+						onChange={(name) => words.write({ name })}
 						maxLength={longestTemplateName}
 						autoCapitalize="sentences"
 					/>
 					<TextField
 						placeholder={appStrings.describeTemplate}
 						value={description}
-						onChange={setDescription}
+						onChange={(description) => words.write({ description })}
 						maxLength={longestDescription}
 						rows={2}
 						autoCapitalize="sentences"

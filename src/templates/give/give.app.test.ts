@@ -60,7 +60,14 @@ test("somebody's film is everybody's template once it is approved, and filled in
 	await tap("Export");
 	await tap("Post as template");
 	await signIn("ann@example.com");
-	await page.getByPlaceholder("Enter Template Name").fill(name);
+	const field = page.getByPlaceholder("Enter Template Name");
+	await field.fill(name);
+	// Whoever leaves finds what they have written.
+	await page.goBack();
+	await field.waitFor({ state: "detached" });
+	await tap("Export");
+	await tap("Post as template");
+	await expect.poll(() => field.inputValue()).toBe(name);
 	// The first clip stays as it is.
 	await tap(/^1, /);
 	await tap("Send to review");
