@@ -7,6 +7,7 @@ import { stretch } from "../../mask/stretch.ts";
 import { lookCloser } from "../answers/findForeground.ts";
 import type { Models, OnLoading } from "../models.ts";
 import { glanceAt, subjectIn } from "../subject/findSubject.ts";
+import { peopleFromNear } from "../subject/peopleFromNear.ts";
 import { withHeads } from "../subject/withHeads.ts";
 import { withPeople } from "../subject/withPeople.ts";
 import { joinLooks } from "./joinLooks.ts";
@@ -16,13 +17,14 @@ import { outlinedSubject } from "./outlinedSubject.ts";
 const leastAgreed = 0.955;
 /** So far the edge may lie from the real one, in the mask's pixels: at once, and after a closer look. */
 const edgeDoubtPixels = { atOnce: 2, closer: 1 };
-/** With so much of a subject outlined there is no doubt, whatever else is seen. */
-const leastKnown = 0.93;
+/** With so much of a subject outlined there is no doubt, whatever else is seen; many looks at people know more. */
+const leastKnown = { things: 0.93, people: 0.8 };
+/** Where faces are seen, people are at least so much of the subject, and it so much of them. */
+const leastPeople = 0.7;
 /** So much each look has to share with what is cut out, of all that either covers. */
 const leastAgreement = 0.86;
 /** Where the model doesn't know how far the subject goes, its edge is broader than this. */
 const broadestEdge = 4.1;
-
 export interface CutOut extends MaskPicture {
 	/** Parts of the subject may be missing, or some of it may belong to what is behind. */
 	isInDoubt: boolean;
@@ -48,22 +50,28 @@ export async function cutOut(
 	}
 	const closer = await lookCloser(picture, seen, atOnce, models);
 	const afar = { ...closer, shares: stretch(seen.shares, seen, closer) };
-	const found = withPeople(joinLooks(afar, closer), people, showsFace);
-	const whole = await withHeads(picture, found, models);
+	const near = showsFace
+		? await peopleFromNear(picture, atOnce, models)
+		: undefined;
+	const joined = joinLooks(afar, closer);
+	const found = withPeople(joined, near ?? people, showsFace);
 	const outlined = await outlinedSubject(
 		picture,
-		whole,
 		found,
+		near,
 		seen,
 		models,
 		onLoading,
 	);
-	const subject = clearSubject(outlined) ?? clearSubject(whole);
+	const subject = clearSubject(outlined) ?? clearSubject(found);
 	if (!subject) return undefined;
 	const shares = stretch(found.shares, found, seen);
-	const isInDoubt =
-		outlined.known < leastKnown &&
-		(edgeWidth({ ...seen, shares }) > broadestEdge ||
-			[afar, closer].some((look) => agreement(look, subject) < leastAgreement));
+	const isVague =
+		edgeWidth({ ...seen, shares }) > broadestEdge ||
+		[afar, closer].some((look) => agreement(look, subject) < leastAgreement);
+	const isInDoubt = near
+		? (isVague && outlined.known < leastKnown.people) ||
+			agreement(near, subject) < leastPeople
+		: isVague && outlined.known < leastKnown.things;
 	return { ...refineMask(picture, subject, edgeDoubtPixels.closer), isInDoubt };
 }

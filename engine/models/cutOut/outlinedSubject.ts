@@ -8,14 +8,15 @@ import { featuresOf } from "../answers/pictureFeatures.ts";
 import type { Models, OnLoading } from "../models.ts";
 import { drawnSize } from "../pictures/drawnSize.ts";
 import { headsIn } from "../subject/findHeads.ts";
+import { asSeenFromNear } from "./asSeenFromNear.ts";
 import { hairOf } from "./hairOf.ts";
 import { isPassingBy } from "./isPassingBy.ts";
 import { outlinedByPieces } from "./outlinedByPieces.ts";
 import type { Piece } from "./pieceAtPlace.ts";
 import { thingInArea } from "./thingInArea.ts";
 import { withLooseEnds } from "./withLooseEnds.ts";
-import { withoutBackgroundScraps } from "./withoutBackgroundScraps.ts";
 import { type PasserBy, withoutPassersBy } from "./withoutPassersBy.ts";
+import { withoutWallBetween } from "./withoutWallBetween.ts";
 import { withPottedPlants } from "./withPottedPlants.ts";
 
 /** How large the answers are. */
@@ -28,14 +29,13 @@ const [hand, leg] = [0.02, 0.15];
 const leastCoveredShare = 0.05;
 
 /**
- * Lets a subject end where its people, animals and things do. `seen` tells which of them belong to it:
- * a closer look, as at heads, knows better where it ends, but makes everybody more important. `afar` is
- * what stood out at first: legs that a closer look overlooks are there, too.
+ * Lets a subject end where its people, animals and things do. `people` is where many looks from nearby
+ * see somebody. `afar` is what stood out at first: legs that a closer look overlooks are there, too.
  */
 export async function outlinedSubject(
 	picture: ImageBitmap,
 	subject: RoughMask,
-	seen: RoughMask,
+	people: RoughMask | undefined,
 	afar: RoughMask,
 	models: Models,
 	onLoading?: OnLoading,
@@ -47,7 +47,7 @@ export async function outlinedSubject(
 	);
 	const features = await featuresOf(picture, models);
 	const size = drawnSize(picture, outlineSide);
-	const likely = stretch(seen.shares, seen, size);
+	const likely = stretch(subject.shares, subject, size);
 	const fromAfar = stretch(afar.shares, afar, size);
 	const standsOut = likely.map((share, at) =>
 		Math.max(share, fromAfar[at] as number),
@@ -97,14 +97,10 @@ export async function outlinedSubject(
 	const askAt = (place: Place) => ask(undefined, [place], [], models);
 	const known = [...left.things, ...hair];
 	const outlined = await outlinedByPieces(left.subject, size, known, askAt);
-	const shares = await withoutBackgroundScraps(
-		picture,
-		outlined,
-		size,
-		known,
-		askAt,
-	);
-	return { ...outlined, shares };
+	if (!people) return outlined;
+	const staying = withoutPassersBy(people, whole.things, passersBy, size);
+	const whose = asSeenFromNear(outlined, staying.subject);
+	return withoutWallBetween(picture, whose, size, left.things, heads);
 }
 
 /** How much of an area is covered. */

@@ -5,22 +5,31 @@ import type { Models } from "../models.ts";
 import type { Picture } from "../pictures/modelPicture.ts";
 import { type Head, headsIn } from "./findHeads.ts";
 
-/** How much a closer look counts beside what was seen from afar: for a place, and against it. */
-const closeLookWeight = { for: 1.5, against: 3 };
+/** How much closer looks count beside what was seen from afar. */
+const closeLookWeight = 2.5;
 
 // All that follows is measured in lengths of a face.
 
-/** Head and shoulders, seen from up close. */
-const viewFaces = 4;
-/** The middle of that lies below the face's. */
-const viewBelow = 0.4;
-/** So far from the middle of the view, whoever is seen counts in full, and from where on no longer. */
-const bodyReach: Reach = { all: 1.2, none: 1.85 };
+/**
+ * Head and shoulders, and the head alone, seen from up close: how much is seen, how far its middle
+ * lies below the face's, and how far from there whoever is seen counts in full, and from where on
+ * no longer. From nearer, more is seen of what lies between two heads.
+ */
+const views: readonly View[] = [
+	{ faces: 4, below: 0.4, reach: { all: 1.2, none: 1.85 } },
+	{ faces: 3, below: 0.1, reach: { all: 0.9, none: 1.4 } },
+];
 /** So far from the middle of a head, which is above its face's, what isn't part of it is behind it. */
 const headReach: Reach = { all: 0.8, none: 1.3 };
 const headAbove = 0.2;
 /** Where the bodies of those begin who stand behind others, and how wide they are to each side. */
 const [bodyBelow, bodyAside] = [0.7, 1.2];
+
+interface View {
+	faces: number;
+	below: number;
+	reach: Reach;
+}
 
 interface Reach {
 	all: number;
@@ -37,63 +46,65 @@ export async function withHeads(
 	models: Models,
 ): Promise<RoughMask> {
 	const heads = await headsIn(picture, models);
-	const somebody = new Float32Array(subject.shares.length);
-	const nobody = new Float32Array(subject.shares.length);
-	for (const each of heads) {
-		const side = viewFaces * each.length;
-		// The whole picture was seen from as near.
-		if (side > Math.max(picture.width, picture.height)) continue;
-		const seen = await lookForPeople(picture, models, {
-			centre: viewCentre(each),
-			width: side,
-			height: side,
-			angle: each.angle,
-		});
-		const others = heads.filter((other) => other !== each);
-		for (const { at, x, y } of placesAround(each, picture, subject)) {
-			const [aside, below] = from(each, x, y);
-			const far = Math.max(Math.abs(aside), Math.abs(below - viewBelow));
-			if (far >= bodyReach.none) continue;
-			const column = Math.floor((aside / viewFaces + 0.5) * seen.width);
-			const row = Math.floor(
-				((below - viewBelow) / viewFaces + 0.5) * seen.height,
-			);
-			const isPerson = sureness(
-				seen.shares[row * seen.width + column] as number,
-			);
-			if (isPerson > 0) {
-				const likely = isPerson * within(bodyReach, far);
-				somebody[at] = Math.max(somebody[at] as number, likely);
-			} else if (!others.some((other) => isBody(other, x, y))) {
-				const near = within(headReach, Math.hypot(aside, below + headAbove));
-				const unlikely = isPerson * near;
-				nobody[at] = Math.min(nobody[at] as number, unlikely);
+	const said = new Float32Array(subject.shares.length);
+	const weights = new Float32Array(subject.shares.length);
+	for (const each of heads)
+		for (const { faces, below: viewBelow, reach } of views) {
+			const side = faces * each.length;
+			// The whole picture was seen from as near.
+			if (side > Math.max(picture.width, picture.height)) continue;
+			const centre = {
+				x: each.centre.x - each.sin * viewBelow * each.length,
+				y: each.centre.y + each.cos * viewBelow * each.length,
+			};
+			const { angle } = each;
+			const view = { centre, width: side, height: side, angle };
+			const seen = await lookForPeople(picture, models, view);
+			const others = heads.filter((other) => other !== each);
+			const farthest = reach.none * each.length;
+			for (const { at, x, y } of placesAround(
+				{ ...each, centre },
+				farthest,
+				picture,
+				subject,
+			)) {
+				const [aside, below] = from(each, x, y);
+				const far = Math.max(Math.abs(aside), Math.abs(below - viewBelow));
+				if (far >= reach.none) continue;
+				const column = Math.floor((aside / faces + 0.5) * seen.width);
+				const row = Math.floor(
+					((below - viewBelow) / faces + 0.5) * seen.height,
+				);
+				const isPerson = sureness(
+					seen.shares[row * seen.width + column] as number,
+				);
+				if (isPerson < 0 && others.some((other) => isBody(other, x, y)))
+					continue;
+				const near =
+					isPerson > 0
+						? within(reach, far)
+						: within(headReach, Math.hypot(aside, below + headAbove));
+				(said[at] as number) += near * isPerson;
+				(weights[at] as number) += near;
 			}
 		}
-	}
 	const shares = subject.shares.map((share, at) => {
-		const closer =
-			closeLookWeight.for * (somebody[at] as number) ||
-			closeLookWeight.against * (nobody[at] as number);
-		return closer ? shareOf(sureness(share) + closer) : share;
+		const weight = weights[at] as number;
+		if (!weight) return share;
+		const closer = (said[at] as number) / Math.max(1, weight);
+		return shareOf(sureness(share) + closeLookWeight * closer);
 	});
 	return { ...subject, shares };
 }
 
-const viewCentre = ({ centre, length, cos, sin }: Head) => ({
-	x: centre.x - sin * viewBelow * length,
-	y: centre.y + cos * viewBelow * length,
-});
-
 /** The mask's places that a closer look may reach, and where they are in the picture. */
 function* placesAround(
-	head: Head,
+	{ centre, cos, sin }: Head,
+	farthest: number,
 	picture: Picture,
 	{ width, height }: RoughMask,
 ) {
-	const centre = viewCentre(head);
-	const turned = Math.abs(head.cos) + Math.abs(head.sin);
-	const reach = bodyReach.none * turned * head.length;
+	const reach = farthest * (Math.abs(cos) + Math.abs(sin));
 	const [across, down] = [picture.width / width, picture.height / height];
 	const right = Math.min(width, (centre.x + reach) / across);
 	const bottom = Math.min(height, (centre.y + reach) / down);
