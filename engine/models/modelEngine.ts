@@ -1,4 +1,5 @@
 import type { MaskPicture } from "../mask/maskPicture.ts";
+import type { Place } from "../mask/parts/areas.ts";
 import type { EngineFiles } from "../protocol/files.ts";
 import type { Remote } from "../worker/calls.ts";
 import { findPeople } from "./answers/findPeople.ts";
@@ -27,6 +28,7 @@ import { insideBars } from "./pictures/insideBars.ts";
 import { findSky, type NoOtherSky } from "./sky/findSky.ts";
 import { subjectOf } from "./subject/findSubject.ts";
 import { type Beside, beingsBeside } from "./things/beingsBeside.ts";
+import { hairAt } from "./things/hairAt.ts";
 import {
 	type KnownPicture,
 	knowPicture,
@@ -208,6 +210,17 @@ export class ModelEngine {
 	): Promise<MaskPicture> {
 		return lookInto(known.picture, () =>
 			objectAt(known, place, others, this.#models),
+		);
+	}
+
+	/** All hair that hangs together with that at some places; `skin` is where there is none. */
+	hairAt(
+		known: KnownPicture,
+		places: readonly Place[],
+		skin: readonly Place[],
+	): Promise<MaskPicture> {
+		return lookInto(known.picture, () =>
+			hairAt(known, places, skin, this.#models),
 		);
 	}
 

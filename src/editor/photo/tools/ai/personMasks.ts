@@ -4,6 +4,7 @@ import type { FoundFace } from "../../../../../engine/models/faces/findFaces.ts"
 import {
 	FaceFrame,
 	outline,
+	type Way,
 } from "../../../../../engine/photo/retouch/face/mesh/faceFrame.ts";
 import { sizeWithin } from "../../../../../engine/render/placement.ts";
 import { modelEngine } from "../../../../native/modelEngine.ts";
@@ -35,6 +36,19 @@ const brows = [127, 70, 63, 105, 66, 107, 9, 336, 296, 334, 293, 300, 356];
 const beardLine = [366, 352, 411, 327, 2, 98, 187, 123, 137];
 /** A face with the room that it needs to be left as it is. */
 const roomOfFace = 1.08;
+/** Where there is hair, if somebody has any: above the forehead and beside the ears, in widths of the face … */
+const hairPlaces: readonly (readonly [index: number, way: Way])[] = [
+	[10, [0, -0.2, 0]],
+	[234, [-0.12, -0.12, 0]],
+	[454, [0.12, -0.12, 0]],
+];
+/** … and where there is none: on the nose, and on the neck. */
+const bareSkin: typeof hairPlaces = [
+	[1, [0, 0, 0]],
+	[152, [0, 0.3, 0]],
+];
+/** Single hairs lie so far beside the others. */
+const roomOfHair = 0.05;
 /** New clothes may be wider than the old ones by so much, in widths of the face. */
 const widerClothes = 0.08;
 /** Bows and hats are told from clothes at this size. */
@@ -72,6 +86,23 @@ function fillHead(context: Context, frame: FaceFrame, lengths: number): void {
 		2 * Math.PI,
 	);
 	context.fill();
+}
+
+/** Fills what a mask covers, and so many pixels around it. */
+function fillWider(
+	context: Context,
+	mask: OffscreenCanvas,
+	wider: number,
+): void {
+	const { width, height } = context.canvas;
+	for (let turn = 0; turn < 2 * Math.PI; turn += Math.PI / 6)
+		context.drawImage(
+			mask,
+			Math.cos(turn) * wider,
+			Math.sin(turn) * wider,
+			width,
+			height,
+		);
 }
 
 /** Takes a shape out of what is there. */
@@ -121,6 +152,29 @@ async function apart(
 	};
 }
 
+/** All the hair that somebody has, however long, with a little around it. */
+async function fillOwnHair(
+	context: Context,
+	session: PhotoSession,
+	frame: FaceFrame,
+): Promise<void> {
+	const { width, height } = context.canvas;
+	const beside = (index: number, way: Way) => {
+		const [x, y] = frame.at(index);
+		const [right, down] = frame.way(way);
+		return { x: (x + right) / width, y: (y + down) / height };
+	};
+	const inPhoto = ({ x, y }: { x: number; y: number }) =>
+		x > 0 && y > 0 && x < 1 && y < 1;
+	const known = await lookAtPhoto(session)(() => {});
+	const hair = await modelEngine.calls.hairAt(
+		known,
+		hairPlaces.map(([index, way]) => beside(index, way)).filter(inPhoto),
+		bareSkin.map(([index, way]) => beside(index, way)).filter(inPhoto),
+	);
+	fillWider(context, drawMask(hair), frame.width * roomOfHair);
+}
+
 /** Around a face, but for the face itself and everybody else. */
 export async function hairMask(
 	session: PhotoSession,
@@ -130,6 +184,7 @@ export async function hairMask(
 	const { protectOthers } = await apart(session, face, control);
 	const { canvas, context } = paper(session);
 	const frame = new FaceFrame(face.points, canvas);
+	await fillOwnHair(context, session, frame);
 	fillHead(context, frame, 2.2);
 	protect(context, () => fill(context, frame.points([...brows, ...jaw])));
 	protectOthers(context);
@@ -269,13 +324,7 @@ export async function clothesMask(
 	clothes.context.drawImage(own, 0, 0, canvas.width, canvas.height);
 	protectHead(clothes.context);
 	protect(clothes.context, () => fillOrnaments(clothes.context, frame));
-	const wider = frame.width * widerClothes;
-	for (let turn = 0; turn < 2 * Math.PI; turn += Math.PI / 6)
-		context.drawImage(
-			clothes.canvas,
-			Math.cos(turn) * wider,
-			Math.sin(turn) * wider,
-		);
+	fillWider(context, clothes.canvas, frame.width * widerClothes);
 	protectHead(context);
 	protectOthers(context);
 	return canvas;
