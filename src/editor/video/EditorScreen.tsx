@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent } from "react";
 import { appStrings } from "../../l10n/appStrings.ts";
 import { logScreen } from "../../platform/analytics/logAnalyticsEvent.ts";
+import { findGoneFiles } from "../../platform/files/localFiles.ts";
 import { logWarning } from "../../platform/log/appLog.ts";
 import { keepOffline } from "../../platform/offline/keepOffline.ts";
+import { clipsFolder } from "../../project/clips/clipFiles.ts";
 import { say } from "../../ui/overlay/said.ts";
 import { handleProcessUiError } from "../../ui/process/processUi.ts";
 import { EditorFrame } from "../EditorFrame.tsx";
@@ -99,6 +101,10 @@ function EditorWatch({
 	useEffect(() => {
 		void restoreDraft(session);
 		void restoreTake(session);
+		// What is missing is asked for then.
+		findGoneFiles(clipsFolder(session.projectFolder)).catch((error) =>
+			logWarning("Nobody knows whether media are gone", error),
+		);
 		tellOfLostPicks(session).catch((error) =>
 			logWarning("Nobody hears of files that are missing", error),
 		);

@@ -93,6 +93,19 @@ export async function openContent(name: string): Promise<File> {
 	return (await (await contents()).getFileHandle(name)).getFile();
 }
 
+export async function listContents(): Promise<string[]> {
+	const names: string[] = [];
+	for await (const name of (await contents()).keys()) names.push(name);
+	return names;
+}
+
+/** False only where the browser is sure of it. */
+export const hasContent = (name: string): Promise<boolean> =>
+	openContent(name).then(
+		() => true,
+		(error) => error.name !== "NotFoundError",
+	);
+
 export async function removeContent(name: string): Promise<void> {
 	// The browser lets go of a file a moment after it was closed. One that stays
 	// in use goes at the next start.
@@ -112,8 +125,7 @@ export async function removeAbandonedContents(
 	usedContents: () => Promise<Set<string>>,
 ): Promise<void> {
 	// In this order: whoever is not alive by then has made its last entry.
-	const names: string[] = [];
-	for await (const name of (await contents()).keys()) names.push(name);
+	const names = await listContents();
 	const isAbandoned = await findAbandoned();
 	const used = await usedContents();
 	for (const name of names)

@@ -2,6 +2,8 @@ import { changeFiles } from "./changeFiles.ts";
 import {
 	createContent,
 	findAbandoned,
+	hasContent,
+	listContents,
 	type NewContent,
 	openContent,
 	openForWriting,
@@ -9,7 +11,7 @@ import {
 } from "./fileContents.ts";
 import { DiskFullError, MissingFileError } from "./fileErrors.ts";
 import { type FileEntry, fileIndex } from "./fileIndex.ts";
-import { checkedFile } from "./filePath.ts";
+import { checkedFile, checkedFolder } from "./filePath.ts";
 import { editTable, usedContents } from "./fileTable.ts";
 import { fillFile } from "./fillFile.ts";
 import { beginWrite } from "./writeOrder.ts";
@@ -119,6 +121,33 @@ export async function findLostImports(): Promise<void> {
 				? { path: entry.path, to: { ...entry, lost: true } }
 				: [],
 		);
+	});
+}
+
+/**
+ * Finds files below a folder whose bytes are gone, because a browser has cleared up or a disk is
+ * broken: they are lost like those that never came in whole.
+ */
+export async function findGoneFiles(folder: string): Promise<void> {
+	// In this order: whatever the table names has been written by then.
+	const entries = fileIndex
+		.below(checkedFolder(folder))
+		.filter((entry) => !isArriving(entry));
+	const there = new Set(await listContents());
+	const gone = new Set<string>();
+	for (const { content } of entries)
+		if (!there.has(content) && !(await hasContent(content))) gone.add(content);
+	if (gone.size === 0) return;
+	await changeFiles(beginWrite(), async (reader) => {
+		const all = await Promise.all(entries.map(({ path }) => reader.get(path)));
+		return all.flatMap((entry) => {
+			if (!entry || !gone.has(entry.content)) return [];
+			const name = entry.path.slice(entry.path.lastIndexOf("/") + 1);
+			return {
+				path: entry.path,
+				to: { ...entry, arriving: name, lost: true as const },
+			};
+		});
 	});
 }
 

@@ -10,6 +10,7 @@ import { usedContents } from "./fileTable.ts";
 import {
 	copyLocalFile,
 	deleteLocalFile,
+	findGoneFiles,
 	importLocalFile,
 	loadLocalFiles,
 	localContentOf,
@@ -242,6 +243,21 @@ test("a picked file waits for room, and is lost when it can't be read to its end
 	await writeLocalFile(`${folder}/b.mp4`, file);
 	await deleteLocalFile(`${folder}/c.mp4`);
 	expect(listLostFiles(folder)).toEqual([]);
+});
+
+test("files whose bytes the browser has taken are lost, and no others", async () => {
+	const paths = ["a.mp4", "b.mp4", "c.mp4"].map((name) => `${folder}/${name}`);
+	const [gone = "", copy = "", whole = ""] = paths;
+	await writeLocalFile(gone, "gone");
+	await copyLocalFile(gone, copy);
+	await writeLocalFile(whole, "whole");
+	const root = await navigator.storage.getDirectory();
+	const contents = await root.getDirectoryHandle("contents");
+	await contents.removeEntry(localContentOf(gone) ?? "");
+	await findGoneFiles(folder);
+	const lost = { name: "a.mp4", size: 4, paths: [gone, copy] };
+	expect(listLostFiles(folder)).toEqual([lost]);
+	expect(await read(whole)).toBe("whole");
 });
 
 test("a full disk is told apart, keeps what was there, and can be cleared", async () => {

@@ -30,7 +30,7 @@ import { beginWrite } from "./writeOrder.ts";
  * all, and a copy is one more line in the table.
  */
 export { localBase } from "./filePath.ts";
-export { importLocalFile } from "./importLocalFile.ts";
+export { findGoneFiles, importLocalFile } from "./importLocalFile.ts";
 export { listLocalFiles } from "./localFolders.ts";
 export type { FileData };
 
