@@ -89,8 +89,12 @@ function PhotoTexts({ looks }: { looks: TextLooks }) {
 		const all = [...taken, ...faces.map(({ box }) => placeOf(box))];
 		setTaken(all);
 		const [first, ...others] = state.value.items;
+		// Whoever has moved or sized it knows better where it belongs.
 		const isUntouched =
-			first?.text === "" && !others.length && first.top === started.top;
+			!others.length &&
+			(["left", "top", "right", "bottom"] as const).every(
+				(side) => first?.[side] === started[side],
+			);
 		if (isUntouched)
 			state.value = changeTextItem(state.value, 0, freePlace(all, firstPlace));
 	});
