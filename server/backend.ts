@@ -32,6 +32,7 @@ import { mailSender } from "./mail/sendMail.ts";
 import { Notices } from "./notices/notices.ts";
 import { Health } from "./operator/health.ts";
 import { Moderation } from "./operator/moderation.ts";
+import { operatorsEar } from "./operator/tellOperator.ts";
 import { logFault, sentenceOf, wasAwaySince } from "./outages.ts";
 import { Pages } from "./pages/pages.ts";
 import { People } from "./people/people.ts";
@@ -108,7 +109,12 @@ async function openRooms(
 	if (settings.aiService) void checkService(settings.aiService);
 	open(new Health(base.database, fileStore, settings.folder));
 	const files = open(
-		new PeoplesFiles(base.database, fileStore, settings.address),
+		new PeoplesFiles(
+			base.database,
+			fileStore,
+			settings.address,
+			operatorsEar(settings, sendMail),
+		),
 	);
 	const shelf = new Shelf(settings);
 	const store = open(

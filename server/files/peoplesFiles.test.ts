@@ -8,6 +8,7 @@ import {
 	largestUpload,
 } from "../../protocol/uploads.ts";
 import { readSettings } from "../settings.ts";
+import { newestMail } from "../testing/newestMail.ts";
 import {
 	openTestServer,
 	surroundings,
@@ -29,7 +30,7 @@ describe.each(surroundings)("with %s", (around) => {
 	let ann: Visitor;
 
 	beforeAll(async () => {
-		server = await openTestServer(around);
+		server = await openTestServer(around, { operatorMail: "op@example.com" });
 	});
 
 	afterAll(() => server.close());
@@ -126,7 +127,16 @@ describe.each(surroundings)("with %s", (around) => {
 		const ask = async () =>
 			(await eve("call/s3_upload_url", { path: "film", size: 4 })).status;
 		expect(await ask()).toBe(200);
-		expect(await ask()).toBe(around === "all in itself" ? 200 : 503);
+		const isFolder = around === "all in itself";
+		expect(await ask()).toBe(isFolder ? 200 : 503);
+		// Nor can a phone tell why it gets nothing; the operator can.
+		const refused = isFolder ? 413 : undefined;
+		expect((await eve("call/files_check", { refused })).status).toBe(503);
+		const mail = () =>
+			newestMail(server.folder, "op@example.com").catch(() => "");
+		await expect
+			.poll(mail)
+			.toContain(isFolder ? "answers 413" : "The rules forbid it");
 		vi.restoreAllMocks();
 	});
 

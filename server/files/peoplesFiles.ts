@@ -4,6 +4,7 @@ import { jobStatus } from "../../protocol/jobs.ts";
 import { type StoredFile, storeIsClosed } from "../../protocol/uploads.ts";
 import { CallError } from "../calls/callError.ts";
 import type { Database } from "../database/database.ts";
+import type { TellOperator } from "../operator/tellOperator.ts";
 import { logFault, sentenceOf } from "../outages.ts";
 import type { Room } from "../rooms.ts";
 import type { FileStore } from "./fileStore.ts";
@@ -12,8 +13,6 @@ import { FileWaste, isPassing } from "./fileWaste.ts";
 import type { FolderStore } from "./folderStore.ts";
 import { ClosedToPagesError } from "./s3Store.ts";
 
-const betweenRefusalsMs = 60_000;
-
 /**
  * What the server keeps for people, up to a fair share for each account: files that they
  * know by a path, and those that their jobs need and make. A path never reaches a disk.
@@ -21,13 +20,13 @@ const betweenRefusalsMs = 60_000;
 export class PeoplesFiles implements Room {
 	readonly #files: FileTable;
 	readonly #waste: FileWaste;
-	#refusalToldAt = 0;
 
 	constructor(
 		private readonly database: Database,
 		readonly store: FileStore & Partial<Pick<FolderStore, "answer">>,
 		/** Where people's pages come from. */
 		private readonly address = "",
+		private readonly tellOperator: TellOperator = logFault,
 	) {
 		this.#files = new FileTable(database);
 		this.#waste = new FileWaste(database, store);
@@ -224,21 +223,17 @@ export class PeoplesFiles implements Room {
 			await this.store.checkPages?.(this.address);
 		} catch (error) {
 			if (!(error instanceof ClosedToPagesError)) return;
-			logFault(sentenceOf(error));
+			this.tellOperator(sentenceOf(error));
 			throw new CallError(503, storeIsClosed, "No page may use it");
 		}
 	}
 
 	/** Rules may let in this server, and not the networks of phones; a proxy may take only small files. */
 	#noteRefusal(status: number): never {
-		// Whoever asks a thousand times doesn't fill the log.
-		if (Date.now() > this.#refusalToldAt + betweenRefusalsMs) {
-			this.#refusalToldAt = Date.now();
-			const who = this.store.checkPages
-				? "What S3_URL names takes this server's files, but"
-				: "What stands before this server";
-			logFault(`${who} answers ${status} to phones that send theirs`);
-		}
+		const who = this.store.checkPages
+			? "What S3_URL names takes this server's files, but"
+			: "What stands before this server";
+		this.tellOperator(`${who} answers ${status} to phones that send theirs`);
 		throw new CallError(503, storeIsClosed, "No page may use it");
 	}
 
