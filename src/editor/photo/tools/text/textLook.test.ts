@@ -10,7 +10,10 @@ const yellow = {
 };
 
 test("letters take their style's colours, and an effect's instead where it has some", () => {
-	expect(textLook(undefined).color).toBe("#ffffffff");
+	const plain = textLook(undefined);
+	expect(plain.color).toBe("#ffffffff");
+	// It has to be read on a bright sky, too.
+	expect(plain.shadow?.blur).toBeGreaterThan(0);
 	expect(textLook(yellow)).toEqual({
 		color: "#ffff00ff",
 		outline: { color: "#000040ff", width: 0.05 },

@@ -1,6 +1,9 @@
 import type { BoxTextLook } from "../../../../../engine/render/text/boxText.ts";
 import type { TextOverlayStyle } from "../../../../content/photoTexts/textOverlayStyles.ts";
 
+/** Plain letters have one, or nobody could read white on a bright sky. */
+const softShadow = { color: "#0000008a", away: 0.015, blur: 0.07 };
+
 /** How a style and the tags of an effect make letters look. */
 export function textLook(
 	style: TextOverlayStyle | undefined,
@@ -18,6 +21,7 @@ export function textLook(
 	const outlined = tags.has("bord");
 	const outline = tags.get("3c") ?? outlineColour;
 	const shadow = tags.get("4c");
+	const isPlain = !outline && !effectCode;
 	return {
 		color: tags.has("1a")
 			? "transparent"
@@ -29,6 +33,7 @@ export function textLook(
 					width: outlined ? length("bord") : 0.05,
 				},
 			}),
+		...(isPlain && { shadow: softShadow }),
 		...(shadow && {
 			shadow: {
 				color: colorOf(shadow),
