@@ -14,6 +14,7 @@ import {
 	areLettersSeen,
 	isHoleSeen,
 	isSmallHoleSeen,
+	isTorn,
 } from "../judge/isHoleSeen.ts";
 import { judgedSide } from "../judge/poorHole.ts";
 import { pixelsOf, reduced } from "../judge/reduced.ts";
@@ -25,6 +26,9 @@ import { enclosedBy } from "./enclosed.ts";
 import { isBand } from "./isBand.ts";
 import { type Piece, piecesApart } from "./piecesApart.ts";
 import { softShadowOf } from "./softShadow.ts";
+
+/** A line of text that lies on people by more than this hides what they wear. */
+const mostWornShare = 0.3;
 
 /** A picture that lies over a part of a photo, in the photo's pixels. */
 interface PartPicture {
@@ -74,7 +78,21 @@ function fillBand(
 	const part = HoledPart.under(photo, mask, { reach });
 	if (!part) return undefined;
 	const filled = fillPiece(photo, part, { mask, people: undefined }, [], false);
-	return { ...filled, isPoor: filled.isPoor || hidesFace(mask, people) };
+	const isPoor =
+		filled.isPoor || hidesFace(mask, people) || hidesClothes(mask, people);
+	return { ...filled, isPoor };
+}
+
+/** Whether so much of somebody's clothes is gone that a collar or a picture on them may be missing. */
+function hidesClothes(mask: OffscreenCanvas, people?: People): boolean {
+	if (!people?.bodies) return false;
+	const { alpha } = readMask(mask, people.bodies);
+	let [all, worn] = [0, 0];
+	for (const [at, share] of alpha.entries()) {
+		all += share;
+		worn += (share * (people.bodies.alpha[at] as number)) / 255;
+	}
+	return worn > mostWornShare * all;
 }
 
 /** `before` are those parts that were filled already. */
@@ -99,7 +117,9 @@ function fillPiece(
 	const picture = part.filling(around, { isSharp: isPlain });
 	const { left, top } = part.hole;
 	const isPoor = areLetters
-		? hidesFace(mask, people) || areLettersSeen(photo, { picture, left, top })
+		? hidesFace(mask, people) ||
+			areLettersSeen(photo, { picture, left, top }) ||
+			isTorn(photo, { picture, left, top }, people)
 		: people?.hidesVehicle ||
 			(!isPlain &&
 				(isHoleSeen(photo, { picture, left, top }, people) ||
