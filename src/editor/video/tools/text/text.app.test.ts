@@ -124,29 +124,42 @@ test("a text that is deleted on the picture closes its tool, and one that is bei
 	await expect.poll(texts).toEqual(["Stays"]);
 });
 
-test("words begin beside a face in the middle of the picture", async () => {
-	const portrait = fileURLToPath(
-		new URL(
-			"../../../../../engine/models/fixtures/astronaut.jpg",
-			import.meta.url,
-		),
-	);
-	const closer = "-vf crop=300:240:100:0 -c:v png -f image2pipe -";
-	const buffer = execFileSync(
-		"ffmpeg",
-		["-v", "error", "-i", portrait, ...closer.split(" ")],
-		{ maxBuffer: 2 ** 24 },
-	);
-	await tap("Back: Home");
-	await page.getByRole("button", { name: /^start editing/i }).waitFor();
-	await editFilm({ name: "face.png", mimeType: "image/png", buffer });
-	await tapInBar("Text");
-	await tapInBar("Add Text");
-	const picture = await page.locator("[data-canvas]").first().boundingBox();
-	const { y = 0, height = 0 } = picture ?? {};
-	const upperEdge = async () => {
-		const handle = await page.locator("[data-handle=delete]").boundingBox();
-		return handle && (handle.y + handle.height / 2 - y) / height;
-	};
-	await expect.poll(upperEdge).toBeGreaterThan(0.48);
-});
+test.each([
+	["", ""],
+	[" that was turned upright", ",transpose=2"],
+])(
+	"words begin beside a face in the middle of a picture%s",
+	async (_, turn) => {
+		const portrait = fileURLToPath(
+			new URL(
+				"../../../../../engine/models/fixtures/astronaut.jpg",
+				import.meta.url,
+			),
+		);
+		const closer = `-vf crop=300:240:100:0${turn} -c:v png -f image2pipe -`;
+		const buffer = execFileSync(
+			"ffmpeg",
+			["-v", "error", "-i", portrait, ...closer.split(" ")],
+			{ maxBuffer: 2 ** 24 },
+		);
+		await tap("Back: Home");
+		await page.getByRole("button", { name: /^start editing/i }).waitFor();
+		await editFilm({ name: "face.png", mimeType: "image/png", buffer });
+		if (turn) {
+			await tapInBar("Edit");
+			await tapInBar("Rotate");
+			await tap("Rotate");
+			await tap("Apply");
+			await tapInBar("Back");
+		}
+		await tapInBar("Text");
+		await tapInBar("Add Text");
+		const picture = await page.locator("[data-canvas]").first().boundingBox();
+		const { y = 0, height = 0 } = picture ?? {};
+		const upperEdge = async () => {
+			const handle = await page.locator("[data-handle=delete]").boundingBox();
+			return handle && (handle.y + handle.height / 2 - y) / height;
+		};
+		await expect.poll(upperEdge).toBeGreaterThan(0.48);
+	},
+);
