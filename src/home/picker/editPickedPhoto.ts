@@ -1,6 +1,7 @@
 import { showFirst } from "../../editor/photo/picture/firstPhoto.ts";
 import { beginPhotoProject } from "../../editor/photo/session/beginPhotoProject.ts";
 import { unusableClip } from "../../editor/video/media/pickedClipError.ts";
+import { isCommonPhoto } from "../../media/gallery/isCommonPhoto.ts";
 import { pickMedia } from "../../media/gallery/pickMedia.ts";
 import {
 	preparePhotoEngine,
@@ -41,6 +42,7 @@ export async function openPhotoEditorWith(
 			appState: firstTool,
 		}),
 	]);
-	if (!localFolderExists(folder))
-		throw unusableClip(photo.size ? "unsupported" : "empty");
+	if (localFolderExists(folder)) return;
+	if (!photo.size) throw unusableClip("empty");
+	throw unusableClip((await isCommonPhoto(photo)) ? "damaged" : "unsupported");
 }

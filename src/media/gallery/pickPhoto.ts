@@ -7,6 +7,7 @@ import { newTime } from "../../project/folders/projectFolders.ts";
 import { processUi } from "../../ui/process/processUi.ts";
 import { UserMessageError } from "../../ui/process/uiErrors.ts";
 import { OutgoingFile } from "../outgoing/outgoingFile.ts";
+import { isCommonPhoto } from "./isCommonPhoto.ts";
 import { pickMedia } from "./pickMedia.ts";
 
 /**
@@ -24,10 +25,11 @@ export async function visiblePhoto(photo: File): Promise<File | undefined> {
 	return processUi(async () => {
 		const copy = await commonCopy(photo).catch(() => undefined);
 		if (copy && (await canBeSeen(copy))) return copy;
+		if (!photo.size) throw new UserMessageError(appStrings.pickedFileEmpty);
 		throw new UserMessageError(
-			photo.size
-				? appStrings.pickedFileUnsupported
-				: appStrings.pickedFileEmpty,
+			(await isCommonPhoto(photo))
+				? appStrings.pickedFileDamaged
+				: appStrings.pickedFileUnsupported,
 		);
 	});
 }
