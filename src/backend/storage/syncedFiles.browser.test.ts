@@ -2,6 +2,7 @@ import { afterEach, beforeAll, beforeEach, expect, test, vi } from "vitest";
 import {
 	deleteLocalFile,
 	listLocalFiles,
+	localContentOf,
 	localFileExists,
 } from "../../platform/files/localFiles.ts";
 import { deleteLocalFolder } from "../../platform/files/localFolders.ts";
@@ -71,6 +72,23 @@ test("a guest's files stay here, and come along into an account that has none", 
 	await expect.poll(() => textOf(cloud.get("profiles/b.json"))).toBe("guest's");
 	await expect.poll(() => readAppFileString(path)).toBe("account's");
 	expect(await textOf(cloud.get(path))).toBe("account's");
+});
+
+test("a file stays where it is for whoever signs in while it is looked at", async () => {
+	const cloud = connectMemoryCloud();
+	signIn("guest", true);
+	await writeAppFileBytes(path, "[1]");
+	const content = localContentOf(path);
+	await navigator.locks.request(`synced file ${path}`, async () => {
+		signIn("guest", true);
+		const waiting = async () => (await navigator.locks.query()).pending;
+		await expect.poll(waiting).toHaveLength(1);
+		signIn("ann");
+	});
+	await expect.poll(() => textOf(cloud.get(path))).toBe("[1]");
+	laterOn();
+	expect(await readAppFileString(path)).toBe("[1]");
+	expect(localContentOf(path)).toBe(content);
 });
 
 test("lists that were changed on both sides become one", async () => {

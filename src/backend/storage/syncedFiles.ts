@@ -149,10 +149,13 @@ const isChangedHere = (path: string, agreed: Agreement | undefined) =>
 /** One at a time, in all tabs. */
 function settle(path: string): Promise<void> {
 	return navigator.locks.request("synced files", async () => {
-		const account = knownAccount();
-		if (account === undefined) return;
-		await alone(path, () => leaveToOthers(path));
-		if (!isSignedIn()) return;
+		let account: string | undefined;
+		// Somebody else may sign in meanwhile.
+		while (account !== knownAccount()) {
+			account = knownAccount();
+			await alone(path, () => leaveToOthers(path));
+		}
+		if (account === undefined || !isSignedIn()) return;
 		await bringBack(path, account);
 		await meetCloud(path, account);
 	});
