@@ -4,6 +4,7 @@ import type { Size } from "../../render/placement.ts";
 import type { People } from "../people/bystanders.ts";
 import { isPoorHole, judgedSide, signsOfHole } from "./poorHole.ts";
 import { pixelsOf, reduced } from "./reduced.ts";
+import { runsTogether } from "./runsTogether.ts";
 import { edgesSide, hasTornEdges } from "./tornEdges.ts";
 
 /** People see where letters were when that differs by more from all that lies as high in the picture. */
@@ -14,6 +15,8 @@ const leastDetail = 0.65;
 /** The same of something small, also up close: with so many times its size around it. */
 const strangeSmallHole = 10.2;
 const nearHoles = 2;
+/** Where more than this goes on around a hole, nothing runs into each other. */
+const livelyDetail = 15;
 
 /** What lies over a part of a photo, in the photo's pixels. */
 interface Filling {
@@ -29,7 +32,10 @@ export function isHoleSeen(
 	people?: People,
 ): boolean {
 	const { filled, hole } = laid(photo, filling, judgedSide);
-	return isPoorHole(filled, hole) || isTorn(photo, filling, people);
+	const isSmear =
+		signsOfHole(filled, hole).detail > livelyDetail &&
+		runsTogether(filled, hole);
+	return isSmear || isPoorHole(filled, hole) || isTorn(photo, filling, people);
 }
 
 /** Whether people who look closely see that something small is missing: it is like nothing near or far. */
