@@ -6,6 +6,7 @@ import { refineMask } from "../../mask/refine/refineMask.ts";
 import { stretch } from "../../mask/stretch.ts";
 import { lookCloser } from "../answers/findForeground.ts";
 import type { Models, OnLoading } from "../models.ts";
+import { headsIn } from "../subject/findHeads.ts";
 import { glanceAt, subjectIn } from "../subject/findSubject.ts";
 import { peopleFromNear } from "../subject/peopleFromNear.ts";
 import { withHeads } from "../subject/withHeads.ts";
@@ -19,7 +20,7 @@ const leastAgreed = 0.955;
 const edgeDoubtPixels = { atOnce: 2, closer: 1 };
 /** With so much of a subject outlined there is no doubt, whatever else is seen; many looks at people know more. */
 const leastKnown = { things: 0.93, people: 0.8 };
-/** Where faces are seen, people are at least so much of the subject, and it so much of them. */
+/** Where a group is seen, people are at least so much of the subject, and it so much of them. */
 const leastPeople = 0.7;
 /** So much each look has to share with what is cut out, of all that either covers. */
 const leastAgreement = 0.86;
@@ -50,11 +51,14 @@ export async function cutOut(
 	}
 	const closer = await lookCloser(picture, seen, atOnce, models);
 	const afar = { ...closer, shares: stretch(seen.shares, seen, closer) };
-	const near = showsFace
+	const joined = joinLooks(afar, closer);
+	const isGroup = showsFace && (await headsIn(picture, models)).length > 1;
+	const near = isGroup
 		? await peopleFromNear(picture, atOnce, models)
 		: undefined;
-	const joined = joinLooks(afar, closer);
-	const found = withPeople(joined, near ?? people, showsFace);
+	const found = near
+		? withPeople(joined, near, showsFace)
+		: await withHeads(picture, withPeople(joined, people, showsFace), models);
 	const outlined = await outlinedSubject(
 		picture,
 		found,
