@@ -71,7 +71,8 @@ export class SubjectFinder {
 		if (this.#pictures++ % picturesPerCloserLook === 0) {
 			const found = await findSubject(picture, this.models);
 			// Whoever shows a face is no furniture.
-			const subject = found && (await withHeads(picture, found, this.models));
+			const subject =
+				found && (await withHeads(picture, found, this.models, true));
 			this.#others = subject && placesBeside(subject, people);
 			this.#subject = subject && stretch(subject.shares, subject, people);
 			if (subject && agreement(people, subject) < leastAgreement) {
@@ -89,7 +90,7 @@ export class SubjectFinder {
 	/** The subject with all who are beside it: in a group, and in the dark, people are overlooked. */
 	async #findAll(picture: ImageBitmap, subject: RoughMask): Promise<RoughMask> {
 		const { models } = this;
-		const heads = await withHeads(picture, subject, models);
+		const heads = await withHeads(picture, subject, models, true);
 		// Balls fly.
 		if (this.#looks++ % picturesPerSearch === 0 || this.#things.some(isBall))
 			this.#things = await findThings(picture, models);

@@ -44,12 +44,17 @@ export async function withHeads(
 	picture: Picture,
 	subject: RoughMask,
 	models: Models,
+	/** One look has to do: there are many pictures. */
+	isInFilm = false,
 ): Promise<RoughMask> {
 	const heads = await headsIn(picture, models);
 	const said = new Float32Array(subject.shares.length);
 	const weights = new Float32Array(subject.shares.length);
 	for (const each of heads)
-		for (const { faces, below: viewBelow, reach } of views) {
+		for (const { faces, below: viewBelow, reach } of views.slice(
+			0,
+			isInFilm ? 1 : 2,
+		)) {
 			const side = faces * each.length;
 			// The whole picture was seen from as near.
 			if (side > Math.max(picture.width, picture.height)) continue;
