@@ -15,7 +15,7 @@ const within = (
 	side: number,
 ) => x >= left && x < left + side && y >= top && y < top + side;
 
-/** A kite with a white field, a bird, a mast and a cloud in a blue sky; surf in the sea below. */
+/** A kite with a white field, a bird, a mast, a cloud and a dark one in a blue sky; surf in the sea below. */
 function beach(x: number, y: number): number[] {
 	if (within(x, y, 106, 66, 5)) return [170, 200, 235];
 	if (within(x, y, 100, 60, 16)) return [30, 160, 60];
@@ -25,7 +25,11 @@ function beach(x: number, y: number): number[] {
 		const cloud = Math.max(0, 1 - Math.hypot((x - 230) / 60, (y - 110) / 25));
 		const grain = ((x * 7 + y * 13 + x * y) % 5) - 2;
 		const blue = [120 + y / 4, 165 + y / 5, 225];
-		return blue.map((part) => part + 1.6 * cloud * (245 - part) + grain);
+		const storm = Math.max(0, 1 - Math.hypot((x - 460) / 30, (y - 45) / 22));
+		return blue.map(
+			(part) =>
+				(part + 1.6 * cloud * (245 - part)) * (1 - 0.75 * storm) + grain,
+		);
 	}
 	if (within(x, y, 220, horizon + 14, 12)) return [180, 208, 226];
 	return [40, 80, 95];
@@ -60,6 +64,8 @@ test("what stands out from a sky stays, and surf is none", () => {
 		mast: at(400, 150),
 		cloud: at(230, 110),
 		"a cloud's edge": at(200, 110),
+		"a dark cloud": at(460, 45),
+		"its edge": at(447, 45),
 		sky: at(350, 100),
 		"sky at the horizon": at(350, horizon - 6),
 		surf: at(226, horizon + 20),
@@ -76,6 +82,8 @@ test("what stands out from a sky stays, and surf is none", () => {
 		mast: "none",
 		cloud: "sky",
 		"a cloud's edge": "sky",
+		"a dark cloud": "sky",
+		"its edge": "sky",
 		sky: "sky",
 		"sky at the horizon": "sky",
 		surf: "none",

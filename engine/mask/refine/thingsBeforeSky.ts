@@ -2,6 +2,7 @@ import type { Size } from "../../render/placement.ts";
 import type { Colors } from "../colors.ts";
 import { partsOf } from "../parts/partsOf.ts";
 import { clear, leastSpread, type UnlikeSky, usual } from "./unlikeSky.ts";
+import { withoutClouds } from "./withoutClouds.ts";
 
 /** The edge of a thing is so wide, in pixels: there, it mixes with what is behind it. */
 const thingEdgePixels = 2;
@@ -46,7 +47,7 @@ export function thingsBeforeSky(
 		const other = clearly(rest / Math.sqrt(leastSpread));
 		return isThing * Math.max(share, Math.min(other, clearly(value)));
 	});
-	return wholeThings(things, colors, model);
+	return wholeThings(withoutClouds(things, colors, model), colors, model);
 }
 
 const clearly = (unlike: number) =>
