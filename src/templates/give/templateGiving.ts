@@ -11,7 +11,11 @@ import {
 } from "../../backend/callCloudFunction.ts";
 import { remoteConfigBool } from "../../backend/remoteConfig/remoteConfig.ts";
 import { openStorageFile } from "../../backend/storage/storageFiles.ts";
-import { uploadFile } from "../../backend/storage/uploadFile.ts";
+import {
+	isWithoutConnection,
+	pause,
+	uploadFile,
+} from "../../backend/storage/uploadFile.ts";
 import type { EditorSession } from "../../editor/video/session/editorSession.ts";
 import { ItemFiles } from "../../editor/video/sync/itemFiles.ts";
 import { appStrings } from "../../l10n/appStrings.ts";
@@ -59,6 +63,9 @@ interface TemplateWishes {
 	/** Where the film looks best. */
 	coverSec: number;
 }
+
+/** Phones that go from one network to another have none for so long. */
+const betweenNetworksMs = 8000;
 
 /**
  * A film on its way to others. What was made for it stays until `close`, so that another try,
@@ -248,13 +255,19 @@ export class TemplateGiving {
 		const all = files.reduce((sum, { size }) => sum + size, 0);
 		let sent = 0;
 		for (const [at, file] of files.entries()) {
-			await uploadFile(
-				templateUploads(this.#tid) + names[at],
-				file,
-				signal,
-				(share) => onProgress((sent + share * file.size) / all),
-				`${file.lastModified}`,
-			);
+			const send = () =>
+				uploadFile(
+					templateUploads(this.#tid) + names[at],
+					file,
+					signal,
+					(share) => onProgress((sent + share * file.size) / all),
+					`${file.lastModified}`,
+				);
+			await send().catch(async (error) => {
+				if (!isWithoutConnection(error)) throw error;
+				await pause(betweenNetworksMs, signal);
+				return send();
+			});
 			sent += file.size;
 		}
 	}
