@@ -35,7 +35,10 @@ export default async function ({ browser, folder, report }) {
 		await page.evaluate(middleOfFeed);
 		await page.waitForTimeout(3000);
 
-		const { slowDown, sweep } = await fingerOn(page);
+		const { finger, slowDown, sweep } = await fingerOn(page);
+		// Nobody brings thousands within seconds: what that left behind would be cleared away
+		// beneath the finger.
+		await finger.send("HeapProfiler.collectGarbage");
 		await slowDown();
 		const frames = await countFrames(page, async () => {
 			for (const way of [-1, -1, -1, -1, 1, 1, -1, -1, -1, -1])
