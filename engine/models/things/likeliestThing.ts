@@ -21,10 +21,10 @@ const smallnessWeight = 0.45;
  */
 const ownThing = { score: 0.8, clear: 0.7, share: [0.28, 0.78], unlike: 0.05 };
 /**
- * Two bags that stand side by side are two things: then the model is at least as sure of one as of
+ * Two bags that stand side by side are two things: then the model is about as sure of one as of
  * both, sees it that clearly, and by so much more clearly.
  */
-const oneOfSeveral = { clear: 0.9, clearer: 0.12 };
+const oneOfSeveral = { lessSure: 0.02, clear: 0.84, clearer: 0.1 };
 /** Of which so much looks like people, that is somebody. */
 const mostlyPeople = 0.5;
 /**
@@ -59,7 +59,7 @@ export function likeliestThing(
 	for (const each of seen) {
 		const share = each.size / best.size;
 		const isOneOfSeveral =
-			each.score >= best.score &&
+			each.score > best.score - oneOfSeveral.lessSure &&
 			each.clear > oneOfSeveral.clear &&
 			each.clear > best.clear + oneOfSeveral.clearer;
 		const isOwn =
