@@ -6,11 +6,14 @@ withBackend({ welcomeGift: 50 });
 const bar = () => page.getByRole("toolbar", { name: "Toolbar" });
 
 test("whatever opens by a key takes the focus along, and gives it back", async () => {
-	const focused = () =>
-		page.evaluate(() => {
+	const focus = () => page.evaluateHandle(() => document.activeElement);
+	/** The name of what has the focus, once that has left `before`: what opens often has its button's. */
+	const focused = (before?: Awaited<ReturnType<typeof focus>>) =>
+		page.evaluate((before) => {
 			const { activeElement: at } = document;
+			if (before && at === before) return "";
 			return at?.getAttribute("aria-label") || at?.textContent;
-		});
+		}, before);
 	/** Opens something from the button with this name; Escape, or its own way, closes it. */
 	const openAndClose = async (
 		name: string,
@@ -19,8 +22,13 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 	) => {
 		const button = page.getByRole("button", { name }).last();
 		const opener = await button.evaluate((it) => it.textContent);
-		await button.press("Enter");
-		await expect.poll(focused, { message: name }).toContain(inside);
+		await button.focus();
+		const pressed = await focus();
+		await page.keyboard.press("Enter");
+		await expect
+			.poll(() => focused(pressed), { message: name })
+			.toContain(inside);
+		const opened = await focus();
 		if (close === "Escape") await page.keyboard.press(close);
 		else
 			await page
@@ -28,7 +36,7 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 				.last()
 				.press("Enter");
 		await expect
-			.poll(focused, { message: `back from ${name}` })
+			.poll(() => focused(opened), { message: `back from ${name}` })
 			.toContain(opener || name);
 	};
 	let answer = () => {};
@@ -57,23 +65,26 @@ test("whatever opens by a key takes the focus along, and gives it back", async (
 	await openAndClose("Export", "Export", "Close");
 	// A group's buttons take the place of all groups, and the other way round.
 	await bar().getByRole("button", { name: "Edit", exact: true }).press("Enter");
-	await expect.poll(focused).toBe("Back");
+	await expect.poll(() => focused()).toBe("Back");
 	await page.keyboard.press("Escape");
-	await expect.poll(focused).toBe("Edit");
+	await expect.poll(() => focused()).toBe("Edit");
 	await page.keyboard.press("Enter");
-	await expect.poll(focused).toBe("Back");
+	await expect.poll(() => focused()).toBe("Back");
 	await openAndClose("Opacity", "Opacity");
 	await openAndClose("Animations", "Animations", "Cancel");
 	await page.keyboard.press("Escape");
-	await expect.poll(focused).toBe("Edit");
+	await expect.poll(() => focused()).toBe("Edit");
 });
 
 test("whoever goes by keys finds the film's end, crops and signs up, and is never sent back to the top", async () => {
-	const focused = () =>
-		page.evaluate(() => {
+	const focus = () => page.evaluateHandle(() => document.activeElement);
+	/** The name of what has the focus, once that has left `before`: what opens often has its button's. */
+	const focused = (before?: Awaited<ReturnType<typeof focus>>) =>
+		page.evaluate((before) => {
 			const { activeElement: at } = document;
+			if (before && at === before) return "";
 			return at?.getAttribute("aria-label") || at?.textContent;
-		});
+		}, before);
 	const press = (name: string | RegExp) =>
 		page.getByRole("button", { name, exact: true }).last().press("Enter");
 	await editFilm();
@@ -99,7 +110,7 @@ test("whoever goes by keys finds the film's end, crops and signs up, and is neve
 	await page.getByText("Invalid email").waitFor();
 	await page.keyboard.type("example.com");
 	await page.keyboard.press("Enter");
-	await expect.poll(focused).toBe("Check your inbox");
+	await expect.poll(() => focused()).toBe("Check your inbox");
 });
 
 test("home stands still for who wants that", async () => {

@@ -15,6 +15,9 @@ const languageRow = (page: Page) =>
 	page.getByRole("button", { name: "Language" });
 const sheet = (page: Page) => page.getByRole("dialog", { name: "Language" });
 const openSheet = (page: Page) => languageRow(page).tap();
+/** No finger goes back sooner than the browser knows of what has opened. */
+const canGoBackFromSheet = (page: Page) =>
+	page.waitForFunction(() => history.state?.back?.depth === 2);
 
 function withSilentStorage() {
 	IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest;
@@ -71,6 +74,7 @@ test("back closes what is on top, also after a reload, and then leaves the app",
 	await openSettings(page);
 	await openSheet(page);
 	await sheet(page).waitFor();
+	await canGoBackFromSheet(page);
 	await page.goBack();
 	await sheet(page).waitFor({ state: "detached" });
 	expect(await languageRow(page).count()).toBe(1);
@@ -82,6 +86,7 @@ test("back closes what is on top, also after a reload, and then leaves the app",
 	expect(await sheet(page).count()).toBe(0);
 	await openSheet(page);
 	await sheet(page).waitFor();
+	await canGoBackFromSheet(page);
 	await page.goBack();
 	await sheet(page).waitFor({ state: "detached" });
 	await page.goBack();
