@@ -172,8 +172,11 @@ test("who signs in next gets nothing of the one before", async () => {
 	await writeAppFileBytes(path, "ann's");
 	await expect.poll(() => anns.size).toBe(1);
 	// Nobody can say yet who it is: the app has just started without a connection.
+	const changes = vi.spyOn(currentAccount, "changes", "get");
+	changes.mockReturnValue(0);
 	currentAccount.value = undefined;
 	expect(await readAppFileString(path)).toBe("ann's");
+	changes.mockRestore();
 	const bobs = connectMemoryCloud();
 	signIn("bob");
 	await expect.poll(() => localFileExists(path)).toBe(false);
