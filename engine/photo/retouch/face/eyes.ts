@@ -9,6 +9,7 @@ import { eyeLids, isEyeClosed, openingOf } from "./mesh/eyeLids.ts";
 import { skinOf, whiteBeside } from "./mesh/faceColors.ts";
 import { FaceFrame, type FaceMesh } from "./mesh/faceFrame.ts";
 import { areaAround, drawSoftly, layerOver } from "./mesh/softLayer.ts";
+import { seenEyes } from "./seenEyes.ts";
 
 export interface Eyes {
 	mesh: FaceMesh;
@@ -82,7 +83,9 @@ function recolored(
 		frame.width * 0.05,
 		photo,
 	);
-	const eyes = eyeLids.filter((eye) => !isEyeClosed(eye, frame, photo));
+	const eyes = seenEyes(frame, photo).filter(
+		(eye) => !isEyeClosed(eye, frame, photo),
+	);
 	const openings = eyes.map(
 		(eye) => new Path2D(curve(frame.points(openingOf(eye)), true)),
 	);

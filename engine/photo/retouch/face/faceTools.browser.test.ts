@@ -153,6 +153,50 @@ test("blush ends where a face that is turned away does, also before a wall of th
 	expect(Math.abs(greenAt(454, 0.02) - before)).toBeLessThan(3);
 });
 
+test("an eye behind hair gets no make-up, and the other one does", async () => {
+	const { width, height } = photo;
+	const canvas = new OffscreenCanvas(width, height);
+	const context = canvas.getContext("2d") as OffscreenCanvasRenderingContext2D;
+	context.drawImage(photo, 0, 0);
+	const placeOf = (point: number) => {
+		const { x = 0, y = 0 } = mesh[point] ?? {};
+		return [Math.round(x * width), Math.round(y * height)] as const;
+	};
+	const [left, top] = placeOf(336);
+	const [right, bottom] = placeOf(454);
+	for (let x = left; x < right; x++) {
+		context.fillStyle = x % 3 ? "#6b4a2c" : "#5e4026";
+		context.fillRect(x, top - 10, 1, bottom - top + 20);
+	}
+	const pixelsAround = (point: number) => {
+		const [x, y] = placeOf(point);
+		return context.getImageData(x - 12, y - 9, 24, 18).data;
+	};
+	const before = [468, 473].map(pixelsAround);
+	const line = { color: "#e02080", thickness: 0.1, wing: 0.2 };
+	const madeUp = await retouch(
+		await createImageBitmap(canvas),
+		[
+			{
+				kind: "makeUp",
+				mesh,
+				looks: [{ look: { part: "eyeliner", ...line }, value: 100 }],
+			},
+		],
+		() => Promise.reject(new Error("Faces need no files")),
+	);
+	context.drawImage(madeUp, 0, 0);
+	const changes = [468, 473].map((point, at) =>
+		pixelsAround(point).reduce(
+			(most, value, byte) =>
+				Math.max(most, Math.abs(value - (before[at]?.[byte] ?? 0))),
+			0,
+		),
+	);
+	expect(changes[0]).toBeGreaterThan(40);
+	expect(changes[1]).toBeLessThan(4);
+});
+
 test("who laughs shows fewer teeth with a smile, and all of them with a bigger one", async () => {
 	const teethIn = (pixels: Uint8ClampedArray) => {
 		let teeth = 0;

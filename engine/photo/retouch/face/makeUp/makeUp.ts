@@ -6,6 +6,7 @@ import { curve } from "../mesh/curves.ts";
 import { colorWithin, skinOf } from "../mesh/faceColors.ts";
 import { FaceFrame, type FaceMesh, outline } from "../mesh/faceFrame.ts";
 import { areaAround, drawSoftly, layerOver } from "../mesh/softLayer.ts";
+import { seenEyes } from "../seenEyes.ts";
 import { evenSkin } from "../skin/evenSkin.ts";
 import { MakeUpBrush } from "./makeUpBrush.ts";
 import {
@@ -78,6 +79,7 @@ export const makeUp: Retoucher<MakeUp> = async (bare, { mesh, looks }) => {
 		: bare;
 	const part = areaAround(frame.points(outline), frame.width * 0.08, photo);
 	const skin = skinOf(frame, photo);
+	const eyes = seenEyes(frame, photo);
 	const head = new Path2D(curve(frame.points(outline), true));
 	const layer = (kind: LayerKind) => {
 		const drawn = looks.flatMap(({ look, value }) => {
@@ -89,7 +91,7 @@ export const makeUp: Retoucher<MakeUp> = async (bare, { mesh, looks }) => {
 			(context) => {
 				// A wing ends where the face does, also before hair and other faces.
 				if (kind === "ink") context.clip(head);
-				const brush = new MakeUpBrush(context, frame, photo, skin);
+				const brush = new MakeUpBrush(context, frame, photo, skin, eyes);
 				for (const { draw, look, value } of drawn) {
 					context.globalAlpha = value / 100;
 					draw(brush, look);

@@ -4,6 +4,7 @@ import { band } from "../mesh/curves.ts";
 import { colorWithin, daylitSkin } from "../mesh/faceColors.ts";
 import type { FaceFrame } from "../mesh/faceFrame.ts";
 import { drawSoftly } from "../mesh/softLayer.ts";
+import type { Eye } from "./makeUpParts.ts";
 
 /** How far a colour is taken towards that of the make-up: its light, and its hue. */
 type Cover = readonly [light: number, hue: number];
@@ -17,6 +18,8 @@ export class MakeUpBrush {
 		readonly frame: FaceFrame,
 		readonly photo: ImageBitmap,
 		readonly skin: Lab,
+		/** Those that can be seen. */
+		readonly eyes: readonly Eye[],
 	) {}
 
 	colorOf(points: readonly number[]): Lab {

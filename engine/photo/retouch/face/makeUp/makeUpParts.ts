@@ -39,7 +39,7 @@ type Drawing<P extends MakeUpPart> = {
 };
 
 /** Rows of points from the nose outwards. */
-interface Eye extends EyeLids {
+export interface Eye extends EyeLids {
 	/** Where the lid folds, and halfway from there to the brow. */
 	fold: readonly number[];
 	above: readonly number[];
@@ -130,7 +130,7 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	eyeShadow: {
 		stain(brush, { lid, crease, lower }) {
 			const { context, frame, photo } = brush;
-			for (const eye of eyes) {
+			for (const eye of brush.eyes) {
 				// There may be make-up on it already.
 				const skin = brush.colorOf([...eye.fold, ...eye.above.toReversed()]);
 				const deep = brush.wayTo(skin, crease, [0.6, 0.7]);
@@ -159,7 +159,7 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	},
 	eyebrows: {
 		brows(brush, { color }) {
-			for (const { browTop, browEnd } of eyes) {
+			for (const { browTop, browEnd } of brush.eyes) {
 				const edge = [...browTop, ...browEnd.toReversed()];
 				const shape = new Path2D(curve(brush.frame.points(edge), true));
 				const own = brush.colorOf(edge);
@@ -175,7 +175,7 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 		ink(brush, { color, thickness, wing, lower }) {
 			const { context, frame } = brush;
 			context.fillStyle = color;
-			for (const eye of eyes) {
+			for (const eye of brush.eyes) {
 				// The lashes of a closed eye lie where the lids meet.
 				const isClosed = isEyeClosed(eye, brush.frame, brush.photo);
 				const upper = frame.points(isClosed ? eye.lower : eye.upper);
@@ -206,7 +206,7 @@ export const parts: { [P in MakeUpPart]: Drawing<P> } = {
 	},
 	eyelashes: {
 		ink(brush, { length, lower }) {
-			for (const eye of eyes) {
+			for (const eye of brush.eyes) {
 				if (isEyeClosed(eye, brush.frame, brush.photo)) {
 					drawLashes(brush, eye.lower, eye.side, length);
 					continue;
