@@ -40,24 +40,6 @@ export function besideOthers(
 	return { ...box, posX, posY };
 }
 
-/** Less than this far from what it was made of, nobody sees a copy. */
-const leastAside = 0.04;
-
-/** The same for a copy: also of what fills the picture, people see that there are two. */
-export function besideOriginal(
-	box: OverlayPlacement,
-	...others: [items: Items, span: Span, isPicture: boolean]
-): OverlayPlacement {
-	const beside = besideOthers(box, ...others);
-	const isSeen =
-		Math.abs(beside.posX - box.posX) >= leastAside ||
-		Math.abs(beside.posY - box.posY) >= leastAside;
-	const fits = box.sizeW < 1 && box.sizeH < 1;
-	return isSeen && fits
-		? beside
-		: { ...box, posX: box.posX + leastAside, posY: box.posY + leastAside };
-}
-
 /** The same for words that only go straight up, and as far from the upper edge as from the lower. */
 export function aboveOthers(
 	box: OverlayPlacement,

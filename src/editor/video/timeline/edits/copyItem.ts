@@ -7,9 +7,7 @@ import {
 	itemEndSec,
 	type TimelineItem,
 } from "../../../../project/timelineItem.ts";
-import { besideOriginal } from "../canvas/besideOthers.ts";
 import { withMoreClips } from "../goesAlong/filmEnd.ts";
-import { changeBox } from "../keyframes/changeBox.ts";
 import { firstFreeTrackRow } from "../tracks/lanes.ts";
 
 /** What a copy has of its own; in everything else it is the same. */
@@ -39,8 +37,7 @@ export function canDuplicate(track: TrackName, item: TimelineItem): boolean {
 
 /**
  * Adds a copy of an item: of a main clip at the end of its track, of all others at the
- * same time in a free lane, and where people see that there are two. `mediaPath` is the copy's
- * own file of a video or picture.
+ * same time and place in a free lane. `mediaPath` is the copy's own file of a video or picture.
  */
 export function copyItem(
 	project: ProjectState,
@@ -61,17 +58,10 @@ export function copyItem(
 	if (item.overlayId !== undefined) copy = { ...copy, overlayId: newId };
 	if (item.isVideoOverlay)
 		copy = { ...copy, mediaOverlayPath: mediaPath ?? item.mediaOverlayPath };
-	const span = [startSec, itemEndSec(copy)] as const;
-	const rowIndex = firstFreeTrackRow(project[track], ...span);
-	if (track === "textClips" || track === "videoOverlayClips") {
-		const isPicture = item.lottieAssetPath === undefined;
-		const aside = besideOriginal(item.box, project[track], span, isPicture);
-		const [x, y] = [aside.posX - item.box.posX, aside.posY - item.box.posY];
-		copy = changeBox(copy, (box) => ({
-			...box,
-			posX: box.posX + x,
-			posY: box.posY + y,
-		}));
-	}
+	const rowIndex = firstFreeTrackRow(
+		project[track],
+		startSec,
+		itemEndSec(copy),
+	);
 	return { ...project, [track]: [...project[track], { ...copy, rowIndex }] };
 }

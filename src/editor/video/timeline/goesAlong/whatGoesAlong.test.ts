@@ -377,9 +377,6 @@ test("a copy is the same in everything, be it a voice or a clip", () => {
 	for (const id of ["clip", "over", "audio_0"]) {
 		const { clipId, startSec, rowIndex, overlayId, ...same } = clipIn(all, id);
 		const copy = findItem(copyItem(all, id, "new", "0"), "new")?.item;
-		// What lies over the film moves aside, or nobody would see that there are two.
-		const { posX: x, posY: y, ...box } = same.box;
-		const { posX, posY, ...keyframes } = same.keyframes;
-		expect(copy).toMatchObject({ ...same, box, keyframes });
+		expect(copy).toMatchObject(same);
 	}
 });
