@@ -15,9 +15,14 @@ const languageRow = (page: Page) =>
 	page.getByRole("button", { name: "Language" });
 const sheet = (page: Page) => page.getByRole("dialog", { name: "Language" });
 const openSheet = (page: Page) => languageRow(page).tap();
-/** No finger goes back sooner than the browser knows of what has opened. */
-const canGoBackFromSheet = (page: Page) =>
-	page.waitForFunction(() => history.state?.back?.depth === 2);
+/** Nobody goes back or reloads so soon that the browser doesn't know yet of what has opened. */
+async function sheetIsNoted(page: Page): Promise<void> {
+	const browser = await page.context().newCDPSession(page);
+	const place = async () =>
+		(await browser.send("Page.getNavigationHistory")).currentIndex;
+	// After an empty page, home and the settings.
+	await expect.poll(place).toBe(3);
+}
 
 function withSilentStorage() {
 	IDBFactory.prototype.open = () => new EventTarget() as IDBOpenDBRequest;
@@ -74,19 +79,20 @@ test("back closes what is on top, also after a reload, and then leaves the app",
 	await openSettings(page);
 	await openSheet(page);
 	await sheet(page).waitFor();
-	await canGoBackFromSheet(page);
+	await sheetIsNoted(page);
 	await page.goBack();
 	await sheet(page).waitFor({ state: "detached" });
 	expect(await languageRow(page).count()).toBe(1);
 
 	await openSheet(page);
 	await sheet(page).waitFor();
+	await sheetIsNoted(page);
 	await page.reload();
 	await languageRow(page).waitFor();
 	expect(await sheet(page).count()).toBe(0);
 	await openSheet(page);
 	await sheet(page).waitFor();
-	await canGoBackFromSheet(page);
+	await sheetIsNoted(page);
 	await page.goBack();
 	await sheet(page).waitFor({ state: "detached" });
 	await page.goBack();
