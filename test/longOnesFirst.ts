@@ -6,6 +6,8 @@ const longOnes = [
 	"test/safari.app.test.ts",
 	"test/firefox.app.test.ts",
 	"src/editor/photo/tools/lookIn.browser.test.tsx",
+	"engine/models/things/thingAt.browser.test.ts",
+	"engine/models/sky/findSky.browser.test.ts",
 ];
 
 /** Begins large files early, as Vitest does, and before them those that take longest. */
