@@ -1,3 +1,4 @@
+import { readColors } from "../../mask/colors.ts";
 import type { MaskPicture } from "../../mask/maskPicture.ts";
 import { agreement } from "../../mask/parts/agreement.ts";
 import { clearSubject } from "../../mask/parts/clearSubject.ts";
@@ -6,12 +7,14 @@ import { refineMask } from "../../mask/refine/refineMask.ts";
 import { stretch } from "../../mask/stretch.ts";
 import { lookCloser } from "../answers/findForeground.ts";
 import type { Models, OnLoading } from "../models.ts";
+import { drawnSize } from "../pictures/drawnSize.ts";
 import { headsIn } from "../subject/findHeads.ts";
 import { glanceAt, subjectIn } from "../subject/findSubject.ts";
 import { peopleFromNear } from "../subject/peopleFromNear.ts";
 import { withHeads } from "../subject/withHeads.ts";
 import { withPeople } from "../subject/withPeople.ts";
 import { joinLooks } from "./joinLooks.ts";
+import { looksWrong } from "./looksWrong.ts";
 import { outlinedSubject } from "./outlinedSubject.ts";
 
 /** So much who looks for anything and who looks for people have to agree on for no second look. */
@@ -26,6 +29,9 @@ const leastPeople = 0.7;
 const leastAgreement = 0.86;
 /** Where the model doesn't know how far the subject goes, its edge is broader than this. */
 const broadestEdge = 4.1;
+/** So finely is looked for faults. */
+const checkedSide = 256;
+
 export interface CutOut extends MaskPicture {
 	/** Parts of the subject may be missing, or some of it may belong to what is behind. */
 	isInDoubt: boolean;
@@ -73,9 +79,16 @@ export async function cutOut(
 	const isVague =
 		edgeWidth({ ...seen, shares }) > broadestEdge ||
 		[afar, closer].some((look) => agreement(look, subject) < leastAgreement);
-	const isInDoubt = near
+	const isUnknown = near
 		? (isVague && outlined.known < leastKnown.people) ||
 			agreement(near, subject) < leastPeople
 		: isVague && outlined.known < leastKnown.things;
+	const isInDoubt =
+		isUnknown ||
+		looksWrong(
+			subject,
+			{ afar, closer, people: showsFace ? people : undefined, near },
+			readColors(picture, drawnSize(picture, checkedSide)),
+		);
 	return { ...refineMask(picture, subject, edgeDoubtPixels.closer), isInDoubt };
 }
