@@ -2,7 +2,12 @@ import { drawMask, readMask } from "../../mask/maskPicture.ts";
 import { readableCanvas } from "../../media/readableCanvas.ts";
 import type { Size } from "../../render/placement.ts";
 import type { People } from "../people/bystanders.ts";
-import { isPoorHole, judgedSide, signsOfHole } from "./poorHole.ts";
+import {
+	isPoorHole,
+	judgedSide,
+	livelyDetail,
+	signsOfHole,
+} from "./poorHole.ts";
 import { pixelsOf, reduced } from "./reduced.ts";
 import { runsTogether } from "./runsTogether.ts";
 import { edgesSide, hasTornEdges } from "./tornEdges.ts";
@@ -15,8 +20,6 @@ const leastDetail = 0.65;
 /** The same of something small, also up close: with so many times its size around it. */
 const strangeSmallHole = 10.2;
 const nearHoles = 2;
-/** Where more than this goes on around a hole, nothing runs into each other. */
-const livelyDetail = 15;
 
 /** What lies over a part of a photo, in the photo's pixels. */
 interface Filling {
@@ -32,6 +35,7 @@ export function isHoleSeen(
 	people?: People,
 ): boolean {
 	const { filled, hole } = laid(photo, filling, judgedSide);
+	// Where much goes on around a hole, nothing runs into each other.
 	const isSmear =
 		signsOfHole(filled, hole).detail > livelyDetail &&
 		runsTogether(filled, hole);

@@ -23,8 +23,11 @@ const leastAround = 6;
 const sameColor = 5;
 /** … and so many parts have them at least where they tell anything. */
 const fewestAlikeParts = 5;
-/** In smaller holes than this few people see it. */
+/** In smaller holes than this few people see it, … */
 const smallestSmearSize = 0.3;
+/** … and in smaller ones than that where more than this goes on around them. */
+const smallestLivelySmearSize = 0.22;
+export const livelyDetail = 15;
 /** Most places have less detail than this share of them; the others are edges. */
 const usualDetailShare = 0.7;
 /** So far around a hole its surroundings are looked at, by the root of its size. */
@@ -45,10 +48,10 @@ interface HoleSigns {
 export function isPoorHole(photo: Raster, hole: MaskPicture): boolean {
 	const { size, strange, detail, kept } = signsOfHole(photo, hole);
 	const most = mostStrange[detail > calmDetail ? "detailed" : "calm"];
+	const smallest =
+		detail > livelyDetail ? smallestLivelySmearSize : smallestSmearSize;
 	const isSmeared =
-		size > smallestSmearSize &&
-		detail >= leastAround &&
-		kept < leastDetailShare;
+		size > smallest && detail >= leastAround && kept < leastDetailShare;
 	return isSmeared || strange * (size + seenAnyhow) > most;
 }
 
