@@ -20,6 +20,11 @@ const leastDetail = 0.65;
 /** The same of something small, also up close: with so many times its size around it. */
 const strangeSmallHole = 10.2;
 const nearHoles = 2;
+/** Beside a hole lies what is nearer than this share of its size. */
+const besideHoles = 0.4;
+/** What was copied from afar is so far from all that lies there, and so many times as far as from the rest. */
+const strangeBeside = 14;
+const timesAsStrange = 2.2;
 
 /** What lies over a part of a photo, in the photo's pixels. */
 interface Filling {
@@ -45,22 +50,56 @@ export function isHoleSeen(
 /** Whether people who look closely see that something small is missing: it is like nothing near or far. */
 export function isSmallHoleSeen(
 	photo: CanvasImageSource & Size,
-	{ picture, left, top }: Filling,
+	filling: Filling,
 ): boolean {
-	const around = nearHoles * Math.max(picture.width, picture.height);
-	const [x, y] = [Math.max(0, left - around), Math.max(0, top - around)];
-	const near = readableCanvas({
-		width: Math.min(photo.width, left + picture.width + around) - x,
-		height: Math.min(photo.height, top + picture.height + around) - y,
+	const { width, height } = filling.picture;
+	const near = partAround(photo, filling, nearHoles * Math.max(width, height));
+	return (
+		strangenessOf(photo, filling) > strangeSmallHole &&
+		strangenessOf(near.photo, near.filling) > strangeSmallHole
+	);
+}
+
+/** Whether a hole shows what lies elsewhere in the photo and nowhere beside it, like a wall's stones in water. */
+export function isFromAfar(
+	photo: CanvasImageSource & Size,
+	filling: Filling,
+): boolean {
+	const { width, height } = filling.picture;
+	const reach = Math.round(besideHoles * Math.sqrt(width * height));
+	const near = partAround(photo, filling, reach);
+	const beside = strangenessOf(near.photo, near.filling);
+	return (
+		beside > strangeBeside &&
+		beside > timesAsStrange * strangenessOf(photo, filling)
+	);
+}
+
+/** How far what was filled is from anything in the photo. */
+function strangenessOf(
+	photo: CanvasImageSource & Size,
+	filling: Filling,
+): number {
+	const { filled, hole } = laid(photo, filling, judgedSide);
+	return signsOfHole(filled, hole).strange;
+}
+
+/** The part of a photo that reaches so many pixels beyond a filling. */
+function partAround(
+	photo: CanvasImageSource & Size,
+	{ picture, left, top }: Filling,
+	reach: number,
+) {
+	const [x, y] = [Math.max(0, left - reach), Math.max(0, top - reach)];
+	const { canvas, context } = readableCanvas({
+		width: Math.min(photo.width, left + picture.width + reach) - x,
+		height: Math.min(photo.height, top + picture.height + reach) - y,
 	});
-	near.context.drawImage(photo, -x, -y);
-	return [
-		[photo, { picture, left, top }] as const,
-		[near.canvas, { picture, left: left - x, top: top - y }] as const,
-	].every(([photo, filling]) => {
-		const { filled, hole } = laid(photo, filling, judgedSide);
-		return signsOfHole(filled, hole).strange > strangeSmallHole;
-	});
+	context.drawImage(photo, -x, -y);
+	return {
+		photo: canvas,
+		filling: { picture, left: left - x, top: top - y },
+	};
 }
 
 /** Letters leave holes so thin that only what looks like nothing beside them is seen. */

@@ -12,6 +12,7 @@ import { keepWallWhole } from "../ground/keepWallWhole.ts";
 import { fillHole } from "../hole/fillHole.ts";
 import {
 	areLettersSeen,
+	isFromAfar,
 	isHoleSeen,
 	isSmallHoleSeen,
 	isTorn,
@@ -123,7 +124,8 @@ function fillPiece(
 		: people?.hidesVehicle ||
 			(!isPlain &&
 				(isHoleSeen(photo, { picture, left, top }, people) ||
-					isSmallHoleSeen(photo, { picture, left, top })));
+					isSmallHoleSeen(photo, { picture, left, top }) ||
+					isFromAfar(photo, { picture, left, top })));
 	return { picture, left, top, isPoor };
 }
 
