@@ -98,13 +98,13 @@ export class ModelEngine {
 		);
 	}
 
-	/** The same to be seen alone: nothing when that is in doubt. */
+	/** The same to be seen alone: nothing when nobody knows how far it goes. */
 	async cutOut(
 		picture: ImageBitmap,
 		onLoading?: OnLoading,
 	): Promise<MaskPicture | undefined> {
 		const subject = await this.cutOutToCheck(picture, onLoading);
-		return subject?.isInDoubt ? undefined : subject;
+		return subject?.isUnknown ? undefined : subject;
 	}
 
 	/** The same for somebody who can mend what is in doubt. */

@@ -33,6 +33,8 @@ const broadestEdge = 4.1;
 const checkedSide = 256;
 
 export interface CutOut extends MaskPicture {
+	/** Nobody knows how far the subject goes: only for who can mend it. */
+	isUnknown: boolean;
 	/** Parts of the subject may be missing, or some of it may belong to what is behind. */
 	isInDoubt: boolean;
 }
@@ -52,6 +54,7 @@ export async function cutOut(
 		if (subject)
 			return {
 				...refineMask(picture, subject, edgeDoubtPixels.atOnce),
+				isUnknown: false,
 				isInDoubt: false,
 			};
 	}
@@ -90,5 +93,9 @@ export async function cutOut(
 			{ afar, closer, people: showsFace ? people : undefined, near },
 			readColors(picture, drawnSize(picture, checkedSide)),
 		);
-	return { ...refineMask(picture, subject, edgeDoubtPixels.closer), isInDoubt };
+	return {
+		...refineMask(picture, subject, edgeDoubtPixels.closer),
+		isUnknown,
+		isInDoubt,
+	};
 }
