@@ -154,7 +154,6 @@ export const en = {
 	clothes: "Clothes",
 	clothesBottom: "Bottom",
 	clothesTop: "Top",
-	collage: "Collage",
 	color: "Color",
 	colorize: "Colorize",
 	colorizeHint: "Brings color to a black-and-white photo",

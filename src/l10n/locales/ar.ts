@@ -148,7 +148,6 @@ export default {
 	clothes: "الملابس",
 	clothesBottom: "الأسفل",
 	clothesTop: "الأعلى",
-	collage: "كولاج",
 	color: "اللون",
 	colorize: "تلوين",
 	colorizeHint: "يمنح الصورة بالأبيض والأسود ألوانها",

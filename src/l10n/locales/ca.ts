@@ -154,7 +154,6 @@ export default {
 	clothes: "Roba",
 	clothesBottom: "A baix",
 	clothesTop: "A dalt",
-	collage: "Collage",
 	color: "Color",
 	colorize: "Acoloreix",
 	colorizeHint: "Dona color a una foto en blanc i negre",

@@ -157,7 +157,6 @@ export default {
 	clothes: "Oblečení",
 	clothesBottom: "Dole",
 	clothesTop: "Nahoře",
-	collage: "Koláž",
 	color: "Barva",
 	colorize: "Kolorovat",
 	colorizeHint: "Dá černobílé fotce barvy",

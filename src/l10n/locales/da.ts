@@ -153,7 +153,6 @@ export default {
 	clothes: "Tøj",
 	clothesBottom: "Nederst",
 	clothesTop: "Øverst",
-	collage: "Collage",
 	color: "Farve",
 	colorize: "Farvelæg",
 	colorizeHint: "Giver et sort-hvidt foto dets farver",

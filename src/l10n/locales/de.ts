@@ -155,7 +155,6 @@ export default {
 	clothes: "Kleidung",
 	clothesBottom: "Unten",
 	clothesTop: "Oben",
-	collage: "Collage",
 	color: "Farbe",
 	colorize: "Kolorieren",
 	colorizeHint: "Gibt einem Schwarz-Weiß-Foto seine Farben",

@@ -156,7 +156,6 @@ export default {
 	clothes: "Ρούχα",
 	clothesBottom: "Κάτω",
 	clothesTop: "Πάνω",
-	collage: "Κολάζ",
 	color: "Χρώμα",
 	colorize: "Χρωμάτισμα",
 	colorizeHint: "Δίνει χρώμα σε μια ασπρόμαυρη φωτογραφία",

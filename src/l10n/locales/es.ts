@@ -152,7 +152,6 @@ export default {
 	clothes: "Ropa",
 	clothesBottom: "Abajo",
 	clothesTop: "Arriba",
-	collage: "Collage",
 	color: "Color",
 	colorize: "Colorear",
 	colorizeHint: "Da color a una foto en blanco y negro",

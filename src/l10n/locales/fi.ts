@@ -154,7 +154,6 @@ export default {
 	clothes: "Vaatteet",
 	clothesBottom: "Alaosa",
 	clothesTop: "Yläosa",
-	collage: "Kollaasi",
 	color: "Väri",
 	colorize: "Väritä",
 	colorizeHint: "Antaa mustavalkoiselle kuvalle värit",

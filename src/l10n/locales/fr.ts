@@ -156,7 +156,6 @@ export default {
 	clothes: "Vêtements",
 	clothesBottom: "Bas",
 	clothesTop: "Haut",
-	collage: "Collage",
 	color: "Couleur",
 	colorize: "Coloriser",
 	colorizeHint: "Redonne ses couleurs à une photo en noir et blanc",

@@ -151,7 +151,6 @@ export default {
 	clothes: "בגדים",
 	clothesBottom: "תחתון",
 	clothesTop: "עליון",
-	collage: "קולאז׳",
 	color: "צבע",
 	colorize: "צביעה",
 	colorizeHint: "נותן לתמונה בשחור-לבן את הצבעים שלה",

@@ -150,7 +150,6 @@ export default {
 	clothes: "कपड़े",
 	clothesBottom: "नीचे के",
 	clothesTop: "ऊपर के",
-	collage: "कोलाज",
 	color: "रंग",
 	colorize: "रंग भरें",
 	colorizeHint: "ब्लैक-एंड-व्हाइट फ़ोटो में रंग भरता है",

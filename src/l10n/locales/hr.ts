@@ -156,7 +156,6 @@ export default {
 	clothes: "Odjeća",
 	clothesBottom: "Dolje",
 	clothesTop: "Gore",
-	collage: "Kolaž",
 	color: "Boja",
 	colorize: "Oboji",
 	colorizeHint: "Crno-bijeloj fotografiji daje boje",

@@ -152,7 +152,6 @@ export default {
 	clothes: "Ruha",
 	clothesBottom: "Alul",
 	clothesTop: "Felül",
-	collage: "Kollázs",
 	color: "Szín",
 	colorize: "Színezés",
 	colorizeHint: "Színeket ad egy fekete-fehér fotónak",

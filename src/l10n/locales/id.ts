@@ -151,7 +151,6 @@ export default {
 	clothes: "Pakaian",
 	clothesBottom: "Bawahan",
 	clothesTop: "Atasan",
-	collage: "Kolase",
 	color: "Warna",
 	colorize: "Warnai",
 	colorizeHint: "Memberi warna pada foto hitam putih",

@@ -153,7 +153,6 @@ export default {
 	clothes: "Vestiti",
 	clothesBottom: "Sotto",
 	clothesTop: "Sopra",
-	collage: "Collage",
 	color: "Colore",
 	colorize: "Colora",
 	colorizeHint: "Dà colore a una foto in bianco e nero",

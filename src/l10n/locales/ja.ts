@@ -152,7 +152,6 @@ export default {
 	clothes: "服",
 	clothesBottom: "ボトムス",
 	clothesTop: "トップス",
-	collage: "コラージュ",
 	color: "カラー",
 	colorize: "カラー化",
 	colorizeHint: "白黒写真に色をつけます",

@@ -150,7 +150,6 @@ export default {
 	clothes: "옷",
 	clothesBottom: "하의",
 	clothesTop: "상의",
-	collage: "콜라주",
 	color: "색상",
 	colorize: "컬러화",
 	colorizeHint: "흑백 사진에 색을 입혀요",

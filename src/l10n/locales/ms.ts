@@ -153,7 +153,6 @@ export default {
 	clothes: "Pakaian",
 	clothesBottom: "Bawah",
 	clothesTop: "Atas",
-	collage: "Kolaj",
 	color: "Warna",
 	colorize: "Warnakan",
 	colorizeHint: "Memberi warna kepada foto hitam putih",

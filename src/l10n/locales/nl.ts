@@ -154,7 +154,6 @@ export default {
 	clothes: "Kleding",
 	clothesBottom: "Onder",
 	clothesTop: "Boven",
-	collage: "Collage",
 	color: "Kleur",
 	colorize: "Inkleuren",
 	colorizeHint: "Geeft een zwart-witfoto kleur",

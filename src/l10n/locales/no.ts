@@ -155,7 +155,6 @@ export default {
 	clothes: "Klær",
 	clothesBottom: "Nederst",
 	clothesTop: "Øverst",
-	collage: "Kollasj",
 	color: "Farge",
 	colorize: "Fargelegg",
 	colorizeHint: "Gir et svart-hvitt bilde fargene sine",

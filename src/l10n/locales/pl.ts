@@ -158,7 +158,6 @@ export default {
 	clothes: "Ubrania",
 	clothesBottom: "Dół",
 	clothesTop: "Góra",
-	collage: "Kolaż",
 	color: "Kolor",
 	colorize: "Pokoloruj",
 	colorizeHint: "Nadaje kolory czarno-białemu zdjęciu",

@@ -157,7 +157,6 @@ export default {
 	clothes: "Roupas",
 	clothesBottom: "Baixo",
 	clothesTop: "Cima",
-	collage: "Colagem",
 	color: "Cor",
 	colorize: "Colorir",
 	colorizeHint: "Dá cor a uma foto em preto e branco",

@@ -158,7 +158,6 @@ export default {
 	clothes: "Haine",
 	clothesBottom: "Jos",
 	clothesTop: "Sus",
-	collage: "Colaj",
 	color: "Culoare",
 	colorize: "Colorează",
 	colorizeHint: "Dă culoare unei poze alb-negru",

@@ -158,7 +158,6 @@ export default {
 	clothes: "Одежда",
 	clothesBottom: "Низ",
 	clothesTop: "Верх",
-	collage: "Коллаж",
 	color: "Цвет",
 	colorize: "Раскрасить",
 	colorizeHint: "Возвращает чёрно-белому фото цвета",

@@ -158,7 +158,6 @@ export default {
 	clothes: "Oblečenie",
 	clothesBottom: "Dole",
 	clothesTop: "Hore",
-	collage: "Koláž",
 	color: "Farba",
 	colorize: "Kolorovať",
 	colorizeHint: "Dá čiernobielej fotke farby",

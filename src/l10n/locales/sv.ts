@@ -155,7 +155,6 @@ export default {
 	clothes: "Kläder",
 	clothesBottom: "Nertill",
 	clothesTop: "Upptill",
-	collage: "Kollage",
 	color: "Färg",
 	colorize: "Färglägg",
 	colorizeHint: "Ger ett svartvitt foto dess färger",

@@ -138,7 +138,6 @@ export default {
 	clothes: "เสื้อผ้า",
 	clothesBottom: "ท่อนล่าง",
 	clothesTop: "ท่อนบน",
-	collage: "คอลลาจ",
 	color: "สี",
 	colorize: "ลงสี",
 	colorizeHint: "ใส่สีให้รูปขาวดำ",

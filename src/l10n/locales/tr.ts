@@ -151,7 +151,6 @@ export default {
 	clothes: "Kıyafet",
 	clothesBottom: "Alt",
 	clothesTop: "Üst",
-	collage: "Kolaj",
 	color: "Renk",
 	colorize: "Renklendir",
 	colorizeHint: "Siyah beyaz bir fotoğrafa renklerini verir",

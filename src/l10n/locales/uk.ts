@@ -156,7 +156,6 @@ export default {
 	clothes: "Одяг",
 	clothesBottom: "Низ",
 	clothesTop: "Верх",
-	collage: "Колаж",
 	color: "Колір",
 	colorize: "Розфарбувати",
 	colorizeHint: "Надає чорно-білому фото кольорів",

@@ -152,7 +152,6 @@ export default {
 	clothes: "Quần áo",
 	clothesBottom: "Dưới",
 	clothesTop: "Trên",
-	collage: "Ghép ảnh",
 	color: "Màu",
 	colorize: "Tô màu",
 	colorizeHint: "Tô màu cho ảnh đen trắng",

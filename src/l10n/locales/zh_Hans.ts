@@ -139,7 +139,6 @@ export default {
 	clothes: "服装",
 	clothesBottom: "下装",
 	clothesTop: "上装",
-	collage: "拼图",
 	color: "颜色",
 	colorize: "上色",
 	colorizeHint: "为黑白照片上色",

@@ -139,7 +139,6 @@ export default {
 	clothes: "服裝",
 	clothesBottom: "下身",
 	clothesTop: "上身",
-	collage: "拼貼",
 	color: "顏色",
 	colorize: "上色",
 	colorizeHint: "為黑白照片上色",

@@ -28,7 +28,6 @@ import { PhotosInPlace } from "./PhotosInPlace.tsx";
 export const collage: PhotoTool = {
 	name: "layout",
 	icon: "collageLayout",
-	caption: () => appStrings.collage,
 	keepsOnLeave: true,
 	Panel: CollagePanel,
 };
